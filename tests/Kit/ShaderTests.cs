@@ -83,7 +83,7 @@ public sealed class ShaderTests : SceneTest
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_snapshot_ends_after_its_exposure_time_and_is_drawn_even_if_that_is_0(float exposure)
+    public void A_snapshot_ends_after_its_exposure_time_and_is_drawn_even_if_that_time_is_0(float exposure)
     {
         var camera = Scene.AddChild("Photographer").Add<Camera>();
         var snapshot = camera.Object.Add(new SnapshotCamera { ExposureTime = exposure });

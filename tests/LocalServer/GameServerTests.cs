@@ -322,7 +322,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void Each_day_with_a_login_brings_one_present_and_after_seven_they_start_again()
+    public void Each_day_with_a_login_brings_one_present_and_after_the_seventh_the_series_starts_again()
     {
         var id = (string)Register()["player"]!["id_user"]!;
         Assert.Equal("DAY_1", Take(0));

@@ -12,7 +12,7 @@ public sealed class MerchantTests
     private const int Day = 86400;
 
     [Fact]
-    public void The_merchant_comes_on_the_third_day_with_six_offers_and_has_new_ones_every_day()
+    public void The_merchant_comes_on_the_third_day_with_six_offers_and_has_new_offers_every_day()
     {
         using var practice = new Practice();
         Assert.Equal((false, false), (practice.Game.Sees("MerchantButton"), IsStallBuilt(practice)));

@@ -46,7 +46,7 @@ public sealed class SeasonTests
     private static string Purse(Practice practice) => $"{practice.Get<CurrencyService>().Gems} gems, {practice.Money.GetAmount():0} coins";
 
     [Fact]
-    public void A_season_gives_each_prize_once_and_the_next_one_starts_without_points()
+    public void A_season_gives_each_prize_once_and_the_next_season_starts_without_points()
     {
         using var practice = PlaySeason();
         Assert.Equal("SEASON_STICK", Season(practice).Id);
@@ -323,7 +323,7 @@ public sealed class SeasonTests
     }
 
     [Fact]
-    public void A_season_case_uses_the_controller_that_its_table_row_names_or_the_default_one_if_the_name_is_unknown()
+    public void A_season_case_uses_the_controller_that_its_table_row_names_or_else_the_default_controller()
     {
         var quiet = new OneMore(builder => builder.RegisterInstance(new CaseKind("quiet", (row, client) => new QuietCase(row, client))));
         using var practice = new Practice(new PlayedGame(hasSampleTables: true, more: quiet).UntilPlaying());

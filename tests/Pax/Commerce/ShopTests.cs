@@ -267,7 +267,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_bought_sale_gives_its_skills_and_disappears_and_days_later_another_one_is_offered()
+    public void A_bought_sale_gives_its_skills_and_disappears_and_days_later_another_sale_is_offered()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();

@@ -114,7 +114,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void The_tasks_at_the_start_of_the_program_enter_the_game_scene_once_and_again_after_a_restart()
+    public void The_start_up_tasks_of_the_program_enter_the_game_scene_and_do_so_again_after_a_restart()
     {
         var boot = Graph(_boot, "Boot tasks");
         AddStep(boot, "splash").Work = () => _kernel.EnterScene(1);

@@ -154,7 +154,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_for_gems_can_be_tried_again_after_the_server_has_refused_one()
+    public void A_purchase_for_gems_can_be_tried_again_after_the_server_has_refused_it()
     {
         var offers = _game.Services.Resolve<InGameSystem>();
         var answers = new List<string>();
