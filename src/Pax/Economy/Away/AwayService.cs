@@ -76,7 +76,7 @@ public sealed class AwayService(
         PassTime(GameOrder.Away, seconds);
         var unpaidIncome = GetProfits(seconds);
         PassTime([GameOrder.Builds], seconds);
-        return new AwaySimulationResult(seconds, LimitToCapacityOfVault(unpaidIncome));
+        return new AwaySimulationResult(seconds, LimitToWholeCapacityOfVault(unpaidIncome));
     }
 
     public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);
@@ -90,10 +90,10 @@ public sealed class AwayService(
     }
 
     /// <summary>Adds coins to <see cref="UntakenIncome"/>, up to the capacity of the piggy bank.</summary>
-    public void KeepForWelcomeMenu(double income) => UntakenIncome = LimitToCapacityOfVault(Math.Floor((UntakenIncome ?? 0) + income));
+    public void KeepForWelcomeMenu(double income) => UntakenIncome = LimitToWholeCapacityOfVault(Math.Floor((UntakenIncome ?? 0) + income));
 
     /// <summary>Limits an income to what the piggy bank could hold if it were empty.</summary>
-    private double LimitToCapacityOfVault(double income) =>
+    private double LimitToWholeCapacityOfVault(double income) =>
         currencies.MoneyController.GetAmountThatFits(income, freed: currencies.MoneyController.GetAmount());
 
     private void RememberWhenPlayerLeft(bool isMinimized)

@@ -91,8 +91,8 @@ public sealed class WelcomeMenu : PaxMenu
         if (capacity > 0) _vault.Value = (float)(balance / capacity);
         _vault.Label.Text = $"{balance.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
 
-        var isAlreadySaidThatNotAllFit = coinsThatFit < IncomeAmount;
-        var fullText = isAlreadySaidThatNotAllFit ? "" : World.Texts.Get("UI_WELCOME_FULL");
+        var isLossMentionedAbove = coinsThatFit < IncomeAmount;
+        var fullText = isLossMentionedAbove ? "" : World.Texts.Get("UI_WELCOME_FULL");
         var furnitureText = _steps.CanFurnishVault ? World.Texts.Get("UI_WELCOME_GROWS") : "";
         var willBeFull = capacity > 0 && balance + coinsThatFit >= Math.Floor(capacity);
         _vaultFullNote.Text = $"{fullText} {furnitureText}".Trim();

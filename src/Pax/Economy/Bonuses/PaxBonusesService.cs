@@ -7,7 +7,7 @@ namespace Torvane.Pax.Economy;
 /// furniture for its room, attributes of lawyers, helpers and films. Many methods are called in every frame and allocate nothing.
 /// </summary>
 public sealed class PaxBonusesService(
-    BonusesSystem bonuses, World world, IZonesSystem zones, IManagerMultipliersService managers,
+    BonusesSystem practiceBonuses, World world, IZonesSystem zones, IManagerMultipliersService managers,
     IVideoProfitsService videoProfits)
 {
     private const float MAX_REDUCTION = 0.9f;
@@ -18,7 +18,7 @@ public sealed class PaxBonusesService(
     [Inject] private readonly SkillService _skills = null!;
 
     public float GetTotalCapacityMultiplier() =>
-        1 + managers.GetTotalCapacityMultiplier() + bonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
+        1 + managers.GetTotalCapacityMultiplier() + practiceBonuses.GetBonus(eBonusType.MONEY_CAPACITY_EXTRA);
 
     public float GetProcedureProfitsMultiplier(string procedureType, string zoneId) =>
         1 + GetLocalBonus(eBonusType.PROFITS_OFFICE, zoneId) + GetGlobalBonus(procedureType, "_PROFITS_EXTRA");
@@ -53,8 +53,8 @@ public sealed class PaxBonusesService(
     {
         var row = GetRow(zoneId);
         if (row is { procedureType: not "" }) return GetGlobalBonus(row.procedureType, "_SPEED");
-        if (zones.Find(zoneId) is ICourierZone) return bonuses.GetBonus(eBonusType.DELIVERY_SPEED);
-        return row?.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE ? bonuses.GetBonus(eBonusType.WAREHOUSE_SPEED) : 0;
+        if (zones.Find(zoneId) is ICourierZone) return practiceBonuses.GetBonus(eBonusType.DELIVERY_SPEED);
+        return row?.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE ? practiceBonuses.GetBonus(eBonusType.WAREHOUSE_SPEED) : 0;
     }
 
     /// <summary>Factor on the speed of work in this room from attributes of lawyers; 1 if none applies.</summary>
@@ -88,12 +88,12 @@ public sealed class PaxBonusesService(
         return (int)MathF.Round(GetOfficeAttributeBonus("LESS_", document, zoneId) + fromFurniture);
     }
 
-    public float GetQueueTimeOutMultiplier() => 1 + bonuses.GetBonus(eBonusType.QUEUE_DURATION);
+    public float GetQueueTimeOutMultiplier() => 1 + practiceBonuses.GetBonus(eBonusType.QUEUE_DURATION);
     public float GetQueueTimeoutGlobalMultiplier(string zoneId) =>
         1 + GetOfficeAttributeBonus("QUEUE_TIMEOUT_", GetRow(zoneId)?.procedureType ?? "", zoneId);
 
-    public float GetClientCreationMultiplier() => 1 + bonuses.GetBonus(eBonusType.CONSULTATION_MARKETING)
-        + bonuses.GetBonus(eBonusType.RAY_MARKETING) + bonuses.GetBonus(eBonusType.SURGERY_MARKETING);
+    public float GetClientCreationMultiplier() => 1 + practiceBonuses.GetBonus(eBonusType.CONSULTATION_MARKETING)
+        + practiceBonuses.GetBonus(eBonusType.RAY_MARKETING) + practiceBonuses.GetBonus(eBonusType.SURGERY_MARKETING);
     public float GetClientCreationGlobalMultiplier() => 1 + GetGlobalAttributeBonus("MARKETING_ANY")
         + GetGlobalAttributeBonus("MARKETING_CONSULTATION") + GetGlobalAttributeBonus("MARKETING_RAY")
         + GetGlobalAttributeBonus("MARKETING_SURGERY");
@@ -124,19 +124,19 @@ public sealed class PaxBonusesService(
     public float GetAttributeBonuses(IHasAttributes owner, string stat, string kind) =>
         owner.GetAttributeBonus(Join(stat, "ANY")) + (kind == "" ? 0 : owner.GetAttributeBonus(Join(stat, kind)));
 
-    public float GetVipProfitsMultiplier() => 1 + bonuses.GetBonus(eBonusType.VIP_REWARD_EXTRA);
-    public float GetOfficeLawyerLessSalaryMultiplier() => Clamp01(1 - bonuses.GetBonus(eBonusType.SALARY_REDUCTION));
-    public float GetInvestigationDiscountBonus() => Clamp01(bonuses.GetBonus(eBonusType.DISCOUNT_INVESTIGATIONS));
+    public float GetVipProfitsMultiplier() => 1 + practiceBonuses.GetBonus(eBonusType.VIP_REWARD_EXTRA);
+    public float GetOfficeLawyerLessSalaryMultiplier() => Clamp01(1 - practiceBonuses.GetBonus(eBonusType.SALARY_REDUCTION));
+    public float GetInvestigationDiscountBonus() => Clamp01(practiceBonuses.GetBonus(eBonusType.DISCOUNT_INVESTIGATIONS));
     public float GetLawyerDraftRefreshMultiplier() =>
-        1 - Math.Min(bonuses.GetBonus(eBonusType.DRAFT_UPDATE_TIME), MAX_REDUCTION);
-    public int GetLawyerDraftBonusCandidatesAmount() => RoundUp(bonuses.GetBonus(eBonusType.QUANTITY_EMPLOYEES_DRAFT));
-    public int GetMaxTrainableAttributes() => RoundUp(bonuses.GetBonus(eBonusType.EMPLOYEES_TRAINING_LIMIT));
-    public float GetTrainingDiscountBonus() => bonuses.GetBonus(eBonusType.EMPLOYEES_TRAINING_DISCOUNT);
-    public float GetRareTagsChanceBonus() => bonuses.GetBonus(eBonusType.RARE_TAGS);
-    public int GetRescueReportsBonus() => RoundUp(bonuses.GetBonus(eBonusType.SHELTER_REPORTS_LIMIT_BONUS));
+        1 - Math.Min(practiceBonuses.GetBonus(eBonusType.DRAFT_UPDATE_TIME), MAX_REDUCTION);
+    public int GetLawyerDraftBonusCandidatesAmount() => RoundUp(practiceBonuses.GetBonus(eBonusType.QUANTITY_EMPLOYEES_DRAFT));
+    public int GetMaxTrainableAttributes() => RoundUp(practiceBonuses.GetBonus(eBonusType.EMPLOYEES_TRAINING_LIMIT));
+    public float GetTrainingDiscountBonus() => practiceBonuses.GetBonus(eBonusType.EMPLOYEES_TRAINING_DISCOUNT);
+    public float GetRareTagsChanceBonus() => practiceBonuses.GetBonus(eBonusType.RARE_TAGS);
+    public int GetRescueReportsBonus() => RoundUp(practiceBonuses.GetBonus(eBonusType.SHELTER_REPORTS_LIMIT_BONUS));
     public float GetRescueCostMultiplier() => Math.Max(0, 1 - GetLocalBonus(eBonusType.RESCUE_COST, PaxZonesConstants.RESCUE_ID));
-    public int GetRevealedTagsBonusAmount() => RoundUp(bonuses.GetBonus(eBonusType.SHELTER_TAGS_REVEALED));
-    public int GetShelterTagsDiceRollBonus() => RoundUp(bonuses.GetBonus(eBonusType.SHELTER_TAGS_COUNT_CHANCE) * 100);
+    public int GetRevealedTagsBonusAmount() => RoundUp(practiceBonuses.GetBonus(eBonusType.SHELTER_TAGS_REVEALED));
+    public int GetShelterTagsDiceRollBonus() => RoundUp(practiceBonuses.GetBonus(eBonusType.SHELTER_TAGS_COUNT_CHANCE) * 100);
 
     private float GetLocalBonus(eBonusType type, string zoneId) =>
         zones.Find(zoneId) is IPaxImprovementZone room ? room.StatsController.Total(type) : 0;
@@ -160,7 +160,7 @@ public sealed class PaxBonusesService(
         GetGlobalAttributeBonus(Join(stat, "ANY")) + GetGlobalAttributeBonus(Join(stat, kind));
 
     /// <summary>A bonus for the whole practice. Its name is put together from these two parts. 0 if there is no bonus of this name.</summary>
-    private float GetGlobalBonus(string firstPart, string lastPart) => bonuses.GetBonus(BonusNames.Parse(Join(firstPart, lastPart)));
+    private float GetGlobalBonus(string firstPart, string lastPart) => practiceBonuses.GetBonus(BonusNames.Parse(Join(firstPart, lastPart)));
     private PaxZoneStaticModel? GetRow(string zoneId) => GetRow(zones.Find(zoneId));
     private static PaxZoneStaticModel? GetRow(ZoneController? zone) => zone?.model.template as PaxZoneStaticModel;
     private static float Clamp01(float value) => Math.Clamp(value, 0, 1);

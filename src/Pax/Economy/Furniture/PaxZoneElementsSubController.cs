@@ -93,16 +93,17 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         RemoveHighlightsOfAllParts();
         if (!BuildsParts(elementId))
         {
-            Highlight(zone.Hierarchy.Find(elementId) as PaxZoneController);
+            var standOfShop = zone.Hierarchy.Find(elementId) as PaxZoneController;
+            HighlightOrPreview(standOfShop);
             return;
         }
         if (!isAtMax)
         {
-            Highlight(FindPartToShow(selected, isLastBought: false));
+            HighlightOrPreview(FindPartToShow(selected, isLastBought: false));
             return;
         }
         foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? AllTypes))
-            if (part.IsBuilt) Highlight(part);
+            if (part.IsBuilt) HighlightOrPreview(part);
     }
 
     private void RemoveHighlightsOfAllParts()
@@ -117,7 +118,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     /// <summary>
     /// Colours a part of the room that is built. A part that isn't built yet is shown as it will look. One that is being built doesn't change.
     /// </summary>
-    private static void Highlight(PaxZoneController? part)
+    private static void HighlightOrPreview(PaxZoneController? part)
     {
         if (part is { IsBuilt: true }) part.View?.ShowAsSelected();
         else if (part is { Build.IsBuilding: false }) part.View?.ShowLevelTemporary(1);

@@ -24,13 +24,13 @@ public sealed class PaxQuestSystem(
     /// Claims a quest's reward from the server, and saves the game. Calls back with the quest, whose reward the caller must hand over, or with null
     /// if it can't be claimed.
     /// </summary>
-    public void ClaimQuest(string questId, Action<QuestController?> onClaimed)
+    public void ClaimQuest(string questId, Action<QuestController?> handOverRewardIfClaimed)
     {
         var group = data.GetQuestGroupList().Select(GetQuestGroup)
             .FirstOrDefault(group => group?.Quests.ContainsKey(questId) == true);
         if (group is null)
         {
-            onClaimed(null);
+            handOverRewardIfClaimed(null);
             return;
         }
         group.Claim(questId, quest =>
@@ -38,13 +38,12 @@ public sealed class PaxQuestSystem(
             try
             {
                 if (quest is null) return;
-
                 var isRepeatingAndOpenAgain = group.Quests.ContainsKey(questId);
                 if (!isRepeatingAndOpenAgain) quest.model.is_claimed = true;
                 if (group == ActiveQuestGroup) SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
                 RefreshAndSave();
             }
-            finally { onClaimed(quest); }
+            finally { handOverRewardIfClaimed(quest); }
         });
     }
 

@@ -54,21 +54,24 @@ public sealed class VideoMultiplierMenu : PaxMenu
         _secondsShown = seconds;
         _timeBar.Value = (float)seconds / limit;
         _timeBar.Label.Text = $"{FormatTime(seconds)} / {FormatTime(limit)}";
-        if (_filmButton.Object.ActiveSelf) ShowTimeAdded(secondsToLimit: limit - seconds);
+        if (_filmButton.Object.ActiveSelf) ShowFilmOfferOrFullTime(secondsToLimit: limit - seconds);
     }
 
-    /// <summary>Shows how much time the next film would add. No film is offered if it would take longer than the time that it adds.</summary>
-    private void ShowTimeAdded(int secondsToLimit)
+    /// <summary>
+    /// Says what the next film would add: ten minutes, or the rest of the hour. No film is offered if it would take longer than the time that it
+    /// adds.
+    /// </summary>
+    private void ShowFilmOfferOrFullTime(int secondsToLimit)
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
         const int noFilmOffered = 0;
         _filmButton.RemainingTime = isFull ? noFilmOffered : secondsToLimit;
         _description.Text = string.Format(
-            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetOfferKey(secondsToLimit)),
+            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetKeyForTenMinutesOrRest(secondsToLimit)),
             _profits.GetProfitsBonusPercent(), FormatTime(secondsToLimit));
     }
 
-    private string GetOfferKey(int secondsToLimit)
+    private string GetKeyForTenMinutesOrRest(int secondsToLimit)
     {
         var isLastFilm = secondsToLimit < VideoProfitsService.VIDEO_PROFITS_TIME_PER_VIDEO;
         return _videos.KeyOf(isLastFilm ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC");

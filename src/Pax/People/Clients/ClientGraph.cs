@@ -58,7 +58,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Wait", new ClientReceptionJoinQueue()).On(QUEUE_FINISH, "Desk");
             State("Desk", new ClientReceptionProcess()).On(NO_BOOTH, "Wait");
-            EndsAndTellsParentAt([JOB_FINISHED, .. s_failures]);
+            EndsAndTellsParentOn([JOB_FINISHED, .. s_failures]);
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         public OfficeQueue()
         {
             State("Wait", new ClientOfficeJoinQueue());
-            EndsAndTellsParentAt([QUEUE_FINISH, .. s_failures]);
+            EndsAndTellsParentOn([QUEUE_FINISH, .. s_failures]);
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR })
                 .On("MEET", "Meet");
             State("Meet", new ClientAssociateToOffice());
-            EndsAndTellsParentAt([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
+            EndsAndTellsParentOn([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
         }
     }
 
@@ -92,7 +92,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             SitsBeforeLawyer();
             State("Done", new PeopleFreeCurrentSlot(), new ClientWantsToBuySomething());
             FromAny(CLIENT_PROCESSED, "Done");
-            EndsAndTellsParentAt([YES, NO, .. s_failures]);
+            EndsAndTellsParentOn([YES, NO, .. s_failures]);
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Look", new ClientShopStuff()).On(QUEUE_FINISH, "Pay");
             State("Pay", new ClientPayAndLeave());
-            EndsAndTellsParentAt([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
+            EndsAndTellsParentOn([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
         }
     }
 

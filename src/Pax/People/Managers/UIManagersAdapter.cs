@@ -78,7 +78,6 @@ public sealed class UIManagersAdapter(
         if (area is not { IsBuilt: true }) return false;
         var daysSinceBuilt = sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX);
 
-
         // Negative days mean that the computer's clock was ahead then. That counts as long ago.
         var wasClockAheadWhenBuilt = daysSinceBuilt < 0;
         return wasClockAheadWhenBuilt || daysSinceBuilt >= globals.GetInt(SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS);
