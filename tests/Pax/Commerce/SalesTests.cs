@@ -76,10 +76,10 @@ public sealed class SalesTests
     {
         using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
         var sales = practice.Get<UISalesAdapter>();
-        sales.OnInAppPurchased("sale_boost");
+        sales.MarkSaleAsBought("sale_boost");
         Assert.Equal("sale_weekend", string.Join(' ', sales.ListSalesAndOfferBoughtOnesAgain().Select(sale => sale.id)));
         Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSalesAndOfferBoughtOnesAgain().Select(sale => sale.id)));
-        sales.OnInAppPurchased("sale_weekend");
+        sales.MarkSaleAsBought("sale_weekend");
         Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSalesAndOfferBoughtOnesAgain().Select(sale => sale.id)));
     }
 
@@ -90,7 +90,7 @@ public sealed class SalesTests
         using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
         Open();
         Assert.Equal(2, CountCards());
-        practice.Do(() => practice.Get<UISalesAdapter>().OnInAppPurchased("sale_boost"));
+        practice.Do(() => practice.Get<UISalesAdapter>().MarkSaleAsBought("sale_boost"));
         for (var refresh = 0; refresh < 3; refresh++)
         {
             practice.Do(practice.Get<PaxUISystem>().Refresh);

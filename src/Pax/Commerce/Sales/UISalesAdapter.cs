@@ -110,7 +110,7 @@ public sealed class UISalesAdapter(
     public void ResetSalesAvailability() => marks.ResetSalesPersistance();
 
     /// <summary>Marks the sale of this product as bought. Called after each purchase in the store, on any screen.</summary>
-    public void OnInAppPurchased(string inAppStaticId)
+    public void MarkSaleAsBought(string inAppStaticId)
     {
         foreach (var sale in GetActiveSales())
             if (sale.in_app == inAppStaticId) marks.SetSaleAsPurchased(sale.id, active: true);

@@ -80,7 +80,7 @@ public sealed class UIShopAdapter(
         var id = inAppData.id;
         _purchases.PurchaseInApp(inAppData, call =>
         {
-            _sales.OnInAppPurchased(id);
+            _sales.MarkSaleAsBought(id);
             try { onPurchaseSuccess?.Invoke(call); }
             finally { ReportGems(id); }
         }, fail: () => TellWhyPurchaseFailed(id), cancel: () => ShowErrorUnlessTooFewMarbles(id));
