@@ -80,7 +80,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
     /// <summary>Returns the shader of the batch's material, and tells it where the picture lies in its texture: lower left corner and size.</summary>
     private ShaderProgram PrepareMaterialShader(CanvasBatch batch, DrawList list, Vector2 size)
     {
-        if (_materials.Find(batch.Material!) is not { } shader) return _shader;
+        if (_materials.FindAndSetValues(batch.Material!) is not { } shader) return _shader;
         var vertices = CollectionsMarshal.AsSpan(list.Vertices).Slice(batch.First, batch.Count);
         var min = vertices[0].Uv;
         var max = vertices[0].Uv;

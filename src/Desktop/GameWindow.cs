@@ -85,7 +85,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         if (options.Picture is null) Raylib.SetConfigFlags(ConfigFlags.HiddenWindow); // It is shown once it has its size.
         if (_fineness == 1 && HasGraphicsCard(options)) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
-        MissingScreen.OpenOrExplain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, Title));
+        MissingScreen.OpenOrExplainAndExit(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, Title));
     }
 
     /// <summary>Whether this machine has a graphics card. Without one, smooth edges are left out: they raise a frame from 28 to 48 ms.</summary>

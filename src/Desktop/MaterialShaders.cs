@@ -10,7 +10,7 @@ internal sealed partial class MaterialShaders(World world) : IDisposable
     private readonly Dictionary<string, Ready?> _shaders = [];
 
     /// <summary>Returns the material's shader with the material's values set, or null if the shader is missing or doesn't compile.</summary>
-    public ShaderProgram? Find(ShaderMaterial material)
+    public ShaderProgram? FindAndSetValues(ShaderMaterial material)
     {
         if (!_shaders.TryGetValue(material.File, out var shader)) _shaders[material.File] = shader = Load(material);
         if (shader is null) return null;

@@ -17,7 +17,7 @@ internal static unsafe class MissingScreen
     private static string NoOpenGl => "Pax needs OpenGL 3.3: install the driver of the graphics card, " + (OperatingSystem.IsWindows()
         ? "from the page of whoever made the card or the computer." : "or Mesa (apt install libgl1 libgl1-mesa-dri).");
 
-    public static void OpenOrExplain(Action openWindow)
+    public static void OpenOrExplainAndExit(Action openWindow)
     {
         Raylib.SetTraceLogCallback(&ExplainErrorAndExit);
         openWindow();

@@ -26,7 +26,7 @@ internal static class Spins
             request.Account.Resources[resource] = left;
             player["resources"] = new JObject { [resource] = left };
         }
-        return RecordLawyerAndReply(request, row, player);
+        return RecordDrawAndReply(request, row, player);
     }
 
     public static JObject LaunchForFree(Request request)
@@ -37,15 +37,15 @@ internal static class Spins
         if ((bool?)row["freeLaunch"] != true || (int?)waits[id] > request.Now) throw new Refusal(Refusal.SpinNotFound);
         waits[id] = request.Now + SecondsBetween(row);
         request.Account.Player[FreeSpins] = waits.ToString(Formatting.None);
-        return RecordLawyerAndReply(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
+        return RecordDrawAndReply(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
     }
 
     /// <summary>Lets the game exchange a drawn lawyer for rosettes. Her id is deleted from the account, so that it works only once.</summary>
     public static JObject Exchange(Request request)
     {
-        var lawyerIds = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
-        if (!lawyerIds.Remove(request.Text("id"))) throw new Refusal(Refusal.NothingStored);
-        request.Account.Player[ExchangeIds] = string.Join(',', lawyerIds);
+        var exchangeableIds = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
+        if (!exchangeableIds.Remove(request.Text("id"))) throw new Refusal(Refusal.NothingStored);
+        request.Account.Player[ExchangeIds] = string.Join(',', exchangeableIds);
         return new JObject { ["player"] = new JObject { [ExchangeIds] = request.Account.Player[ExchangeIds] } };
     }
 
@@ -67,14 +67,14 @@ internal static class Spins
         return row;
     }
 
-    private static JObject RecordLawyerAndReply(Request request, JToken row, JObject player)
+    private static JObject RecordDrawAndReply(Request request, JToken row, JObject player)
     {
         var id = Purchases.RecordUndelivered(request, "spin", (string)row["id"]!);
         var account = request.Account;
-        var lawyerIds = (string?)account.Player[ExchangeIds] ?? "";
-        lawyerIds = lawyerIds == "" ? id : $"{lawyerIds},{id}";
-        account.Player[ExchangeIds] = lawyerIds;
-        player[ExchangeIds] = lawyerIds;
+        var exchangeableIds = (string?)account.Player[ExchangeIds] ?? "";
+        exchangeableIds = exchangeableIds == "" ? id : $"{exchangeableIds},{id}";
+        account.Player[ExchangeIds] = exchangeableIds;
+        player[ExchangeIds] = exchangeableIds;
         return new JObject
         {
             ["prizes"] = new JArray(new JObject

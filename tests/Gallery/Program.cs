@@ -10,7 +10,7 @@ return Launcher.Guard(args, () =>
     if (args is ["--bench", ..]) return Bench.Run(args[1..]);
     if (args is ["--life", var home, var hours]) return Life.Simulate(home, hours);
     if (args is ["--life", ..]) throw new ArgumentException("--life needs a folder and a number of hours: --life FOLDER 40.");
-    var options = PlayOptions.Parse(args) with { IsLoading = UiEntries.IsComing };
+    var options = PlayOptions.Parse(args) with { IsLoading = UiEntries.IsLoading };
     var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
     switch (options.Names)
     {

@@ -126,7 +126,7 @@ public static class UiEntries
     };
 
     /// <summary>Whether the entry isn't ready yet, so that a picture of it has to wait.</summary>
-    internal static bool IsComing(World world) => PaxGame.IsStarting(world) || world.Scenes.IsOpen(Preparing);
+    internal static bool IsLoading(World world) => PaxGame.IsStarting(world) || world.Scenes.IsOpen(Preparing);
 
     /// <summary>Starts a game and buys a product, so that the store asks for a confirmation.</summary>
     internal static Action<World> Buy(string product) => PlayThen(services => services.Resolve<InAppSystem>().Purchase(

@@ -92,7 +92,7 @@ internal sealed unsafe class MeshBatch : IDisposable
     }
 
     /// <summary>Sorts the triangles so that those that lie on the ground come last.</summary>
-    /// <param name="standing">Number of indices before them.</param>
+    /// <param name="standingIndices">Number of indices before them.</param>
     private static ushort[] SortStandingFacesFirst(Mesh mesh, out int standingIndices)
     {
         var all = mesh.Indices;

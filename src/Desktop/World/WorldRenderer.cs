@@ -15,7 +15,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     /// <summary>If a metre is smaller than this on the screen, in pixels, people are drawn with their coarse meshes.</summary>
     private const float FarPixels = 48;
 
-    /// <summary>Number of triangles after which <see cref="ScreenBuffers.BeginPainting"/> is called.</summary>
+    /// <summary>Number of triangles after which <see cref="ScreenBuffers.Flush"/> is called.</summary>
     private const int MostTrianglesAtOnce = 20_000;
 
     private readonly ShaderProgram _objectShader = new(WorldShaders.ThingVertex, WorldShaders.ThingFragment);
@@ -29,7 +29,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private MeshCopy[] _copies = new MeshCopy[1024];
     private uint _buffer;
     private int _bufferCapacity;
-    private int _trianglesSincePainting;
+    private int _trianglesSinceFlush;
     private long _frame;
 
     /// <summary>Numbers of the last frame, for the benchmark.</summary>
@@ -180,11 +180,11 @@ internal sealed unsafe class WorldRenderer : IDisposable
     {
         foreach (var batch in shown)
         {
-            _trianglesSincePainting += batch.Draw(_buffer, first, faces);
+            _trianglesSinceFlush += batch.Draw(_buffer, first, faces);
             first += batch.Copies;
-            if (_trianglesSincePainting < MostTrianglesAtOnce) continue;
-            ScreenBuffers.BeginPainting();
-            _trianglesSincePainting = 0;
+            if (_trianglesSinceFlush < MostTrianglesAtOnce) continue;
+            ScreenBuffers.Flush();
+            _trianglesSinceFlush = 0;
         }
         return first;
     }

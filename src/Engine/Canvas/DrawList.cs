@@ -18,7 +18,7 @@ public sealed class Bitmap(int width, int height)
     /// </summary>
     public byte[] Pixels { get; } = GC.AllocateArray<byte>(width * height * 4, pinned: true);
 
-    /// <summary>Number of calls of <see cref="Changed"/>, which must follow every change of <see cref="Pixels"/>.</summary>
+    /// <summary>Number of calls of <see cref="MarkAsChanged"/>, which must follow every change of <see cref="Pixels"/>.</summary>
     public int Version { get; private set; }
 
     /// <summary>Makes the window upload these rows again. Call this after changing <see cref="Pixels"/>.</summary>

@@ -76,8 +76,8 @@ public class StateMachine : Component
         if (IsEnabled) SwitchOff();
         _waitingEvents.Clear();
 
-        var haveLastActionsEnabledIt = IsEnabled;
-        _acceptsEvents = haveLastActionsEnabledIt;
+        var wasEnabledAgainByActions = IsEnabled;
+        _acceptsEvents = wasEnabledAgainByActions;
         IsClosing = false;
     }
 
@@ -152,7 +152,7 @@ public class StateMachine : Component
             var action = state.Actions[i];
             if (action.IsFinished) continue;
             try { action.OnTick(seconds); }
-            catch (Exception exception) { Failed(action, exception); }
+            catch (Exception exception) { LogErrorAndFinish(action, exception); }
         }
     }
 
@@ -192,7 +192,7 @@ public class StateMachine : Component
             _enteredActions++;
             action.IsFinished = false;
             try { action.OnEnter(); }
-            catch (Exception exception) { Failed(action, exception); }
+            catch (Exception exception) { LogErrorAndFinish(action, exception); }
             if (_visit != visit) return;
         }
         _isChanging = false;
@@ -210,7 +210,7 @@ public class StateMachine : Component
             var action = state.Actions[i];
             action.StopRoutines();
             try { action.OnExit(); }
-            catch (Exception exception) { Failed(action, exception); }
+            catch (Exception exception) { LogErrorAndFinish(action, exception); }
         }
         _isChanging = false;
     }
@@ -224,7 +224,7 @@ public class StateMachine : Component
     }
 
     /// <summary>Logs an action's exception and treats the action as finished, so that the machine goes on.</summary>
-    private void Failed(StateAction action, Exception exception)
+    private void LogErrorAndFinish(StateAction action, Exception exception)
     {
         action.IsFinished = true;
         World.Log.Error(exception, $"{action} in {_state?.Name} of {Object.Path}");

@@ -130,7 +130,7 @@ public abstract class Motion
 
     /// <summary>Ends the motions within this one that have this target. If the target is null, ends those with this id.</summary>
     /// <param name="complete">Whether the motions jump to their end, instead of stopping where they are.</param>
-    internal virtual void KillPartsOf(object? target, string? id, bool complete) { }
+    internal virtual void EndPartsOf(object? target, string? id, bool complete) { }
 
     private void End(bool completed)
     {

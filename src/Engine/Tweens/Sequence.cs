@@ -101,7 +101,7 @@ public sealed class Sequence : Motion
         for (var i = 0; i < _parts.Count; i++) _parts[i].Motion?.Kill();
     }
 
-    internal override void KillPartsOf(object? target, string? id, bool complete)
+    internal override void EndPartsOf(object? target, string? id, bool complete)
     {
         for (var i = 0; i < _parts.Count; i++)
             if (_parts[i].Motion is { IsActive: true } motion) Tweens.EndIfMatching(motion, target, id, complete);

@@ -67,7 +67,7 @@ public sealed class Tweens(World world)
     internal static void EndIfMatching(Motion motion, object? target, string? id, bool complete)
     {
         var isMatch = target is not null ? ReferenceEquals(motion.Target, target) : motion.Id == id;
-        if (!isMatch) motion.KillPartsOf(target, id, complete);
+        if (!isMatch) motion.EndPartsOf(target, id, complete);
         else if (complete) motion.Complete();
         else motion.Kill();
     }

@@ -144,12 +144,12 @@ internal static class Items
         id = (string?)usedUpStack?["id"] ?? id ?? NewId(request, items, "ITEM");
         var stack = usedUpStack ?? NewItem(id, template, row);
         if (usedUpStack is null) items[id] = stack;
-        PutIntoFreeSlot(request, bags, row, id);
+        PutIntoFreeSlotIfAny(request, bags, row, id);
         ChangeQuantity(stack, quantity);
         return id;
     }
 
-    private static void PutIntoFreeSlot(Request request, JObject[] bags, JToken row, string id)
+    private static void PutIntoFreeSlotIfAny(Request request, JObject[] bags, JToken row, string id)
     {
         foreach (var bag in bags)
         {
