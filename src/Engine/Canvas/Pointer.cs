@@ -150,24 +150,24 @@ public sealed class Pointer(World world)
         var hasMoved = _event.Delta != Vector2.Zero;
         var isHolding = _isHeld && _event.Pressed is not null; // A menu may open over the pressed object while the pointer rests.
         if (!hasMoved && !isHolding && !input.WentDown && !input.WentUp && input.Wheel == 0) return;
-        UpdateOver();
+        UpdateOverAndNotify();
         if (_isHeld && hasMoved) Drag();
         // The button can go up and down again within one frame. The window may miss the release, but a new press implies it.
         if (_isHeld && (input.WentUp || input.WentDown))
         {
             Release();
-            if (input.WentDown) UpdateOver();
+            if (input.WentDown) UpdateOverAndNotify();
         }
         if (input.WentDown) Press();
         if (_isHeld && !input.IsDown) Release();
         if (input.Wheel != 0) SendWheelOrPinch(input.Wheel);
     }
 
-    private void UpdateOver()
+    private void UpdateOverAndNotify()
     {
         if (_isHeld && IsStillOnPressed()) _event.Over = _event.Pressed;
         else _event.Over = ElementsAt(_event.Position) is [var top, ..] ? top : null;
-        ChangeEntered(HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over));
+        ChangeEnteredAndNotify(HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over));
     }
 
     /// <summary>
@@ -204,7 +204,7 @@ public sealed class Pointer(World world)
     /// Changes the object that the pointer is on (null for none). Calls <see cref="IPointerExit"/> of the old object and
     /// <see cref="IPointerEnter"/> of the new one.
     /// </summary>
-    private void ChangeEntered(SceneObject? target)
+    private void ChangeEnteredAndNotify(SceneObject? target)
     {
         if (target == _entered) return;
         Send<IPointerExit>(_entered, static (to, e) => to.OnPointerExit(e));
@@ -221,7 +221,7 @@ public sealed class Pointer(World world)
         _event.PressPosition = _event.Position;
         _event.IsDragging = false;
         PressTarget();
-        ChooseDragged();
+        ChooseDraggedAndNotify();
     }
 
     private void PressTarget()
@@ -241,7 +241,7 @@ public sealed class Pointer(World world)
         if (_isAccepted && _mayClick) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
     }
 
-    private void ChooseDragged()
+    private void ChooseDraggedAndNotify()
     {
         var drag = HandlerOf<IDrag>(_event.Over);
         _event.Dragged = MayBeClicked(drag, out _) ? drag : null;
@@ -285,7 +285,7 @@ public sealed class Pointer(World world)
         {
             // The button moves along with the world. So it would still be under the pointer at the release, and count as clicked.
             _mayClick = false;
-            ChangeEntered(null);
+            ChangeEnteredAndNotify(null);
         }
         if (_isSwiping) Swipe(SwipeStage.Move);
         else if (isFar) Swipe(SwipeStage.Start);
@@ -314,7 +314,7 @@ public sealed class Pointer(World world)
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
         var isAllowed = MayBeClicked(pressed, out var isAwaitedClick);
         if (isAllowed) Send<IPointerUp>(pressed, static (to, e) => to.OnPointerUp(e));
-        else ChangeEntered(null); // The object doesn't hear of the release, so it is told that the pointer has left.
+        else ChangeEnteredAndNotify(null); // The object doesn't hear of the release, so it is told that the pointer has left.
 
         var isClick = _mayClick && pressed == HandlerOf<IPointerClick>(_event.Over);
         if (isClick && isAllowed) Click(pressed, isAwaitedClick);

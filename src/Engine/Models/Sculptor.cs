@@ -51,7 +51,7 @@ public sealed class Sculptor
     /// </summary>
     public Scope Place(double x, double y, double z, double turn = 0, double tip = 0, double roll = 0, double scale = 1)
     {
-        var scope = new Scope(this, _place);
+        var scope = new Scope(this, placeToRestore: _place);
         _place = Matrix4x4.CreateScale((float)scale) * Matrix4x4.CreateRotationX(Radians(tip)) * Matrix4x4.CreateRotationZ(Radians(roll))
             * Matrix4x4.CreateRotationY(Radians(turn)) * Matrix4x4.CreateTranslation((float)x, (float)y, (float)z) * _place;
         return scope;
@@ -295,8 +295,8 @@ public sealed class Sculptor
 
     private static float Radians(double degrees) => (float)(degrees * Math.PI / 180);
 
-    public readonly struct Scope(Sculptor sculptor, Matrix4x4 before) : IDisposable
+    public readonly struct Scope(Sculptor sculptor, Matrix4x4 placeToRestore) : IDisposable
     {
-        public void Dispose() => sculptor._place = before;
+        public void Dispose() => sculptor._place = placeToRestore;
     }
 }

@@ -145,9 +145,9 @@ internal static class Clans
 
     private static JObject Reply(Request request, string id) => Reply(request, clan => IdOf(clan) == id);
 
-    private static JObject Reply(Request request, Func<JToken, bool> isMeant)
+    private static JObject Reply(Request request, Func<JToken, bool> isIncluded)
     {
-        var clans = request.Account.RecordsOf("clans").Properties().Where(clan => isMeant(clan.Value)).ToList();
+        var clans = request.Account.RecordsOf("clans").Properties().Where(clan => isIncluded(clan.Value)).ToList();
         var reply = request.Reply();
         reply["dynamicData"]!["clans"] = new JObject(clans);
         reply["clanIds"] = new JArray(clans.Select(clan => clan.Name));
