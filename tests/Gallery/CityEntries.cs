@@ -78,7 +78,7 @@ public static class CityEntries
                 {
                     var zone = Show(scene, plot, ZoneState.Built, isBought: true);
                     zone.Show(ZoneState.Built, level);
-                    zone.Certify(level - first, 3);
+                    zone.ShowStarsOnWall(level - first, 3);
                     zone.Object.LocalPosition = new Vector3(-11 + (level - first) * (plot.Width + 0.6f), 0, z);
                 }
                 z += plot.Depth + 0.8f;
@@ -200,7 +200,7 @@ public static class CityEntries
         zone.Show(ZoneState.Built, 4);
         zone.Furnish(_ => true);
         zone.ShowChairs(int.MaxValue);
-        zone.Certify(2, 3);
+        zone.ShowStarsOnWall(2, 3);
     }
 
     /// <summary>Shows rooms at level 3 and level 6 in turn, and everything inside them as a building site.</summary>

@@ -32,7 +32,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         if (!zone.IsBuilt) return;
         var progressOfStars = zone.Improvements.GetProgressPrizes();
         var stars = progressOfStars.Count(progress => zone.Improvements.Progress >= progress);
-        zone.View?.Certify(stars, mostStars: progressOfStars.Length);
+        zone.View?.ShowStarsOnWall(stars, mostStars: progressOfStars.Length);
     }
 
     /// <summary>Highlights the furniture that the player has selected in the room's menu. An empty id removes the highlight.</summary>

@@ -42,7 +42,7 @@ public sealed class PaxSkillApplicatorService(
         ghost.model.isTemporary = true;
         ghost.model.level = 1;
         ghost.StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, capacity);
-        ghost.BindView(CityScene.AddCourierSpot(counter));
+        ghost.BindView(CityScene.AddSpotForExtraCourier(counter));
         room.Hierarchy.Add(ghost);
         employees.HireEmployee(Cousin, ghost, isTemporary: true);
     }

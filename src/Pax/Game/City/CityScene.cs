@@ -56,7 +56,7 @@ public static class CityScene
     }
 
     /// <summary>Adds a zone for an extra courier in front of a courier counter. There are 8 spots; any further couriers share the last.</summary>
-    public static PaxZoneView AddCourierSpot(PaxZoneView counter)
+    public static PaxZoneView AddSpotForExtraCourier(PaxZoneView counter)
     {
         var takenSpots = counter.Object.Children.Where(child => child.Name == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID)
             .Select(child => child.LocalPosition).ToList();

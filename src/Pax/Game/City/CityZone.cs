@@ -106,7 +106,7 @@ public sealed class CityZone : Component
 
     /// <summary>Hangs a certificate with stars on the north wall. Does nothing in zones whose wall has no room for it.</summary>
     /// <param name="mostStars">Number of stars that the room can get at its present level. Those that are missing are grey.</param>
-    public void Certify(int stars, int mostStars)
+    public void ShowStarsOnWall(int stars, int mostStars)
     {
         if (Walls.FindDistanceOfStarsAlongNorthWall(Plot) is not { } place || _certified == (stars, mostStars)) return;
         _certified = (stars, mostStars);

@@ -18,8 +18,8 @@ public sealed class DoorView : Component, ITouched
     public float Width { get; init; }
     public bool IsOpen { get; private set; }
 
-    public void OnTouchBegins(Collider other) => Refresh();
-    public void OnTouchEnds(Collider other) => Refresh();
+    public void OnTouchBegins(Collider other) => OpenOrClose();
+    public void OnTouchEnds(Collider other) => OpenOrClose();
 
     protected override void OnCreated()
     {
@@ -41,7 +41,7 @@ public sealed class DoorView : Component, ITouched
         return wing;
     }
 
-    private void Refresh()
+    private void OpenOrClose()
     {
         var isSomebodyNear = _sensor.Touched.Count > 0;
         if (IsOpen == isSomebodyNear) return;

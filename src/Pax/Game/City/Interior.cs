@@ -35,12 +35,12 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>Adds a piece of furniture that the player can buy.</summary>
-    /// <param name="before">What stands there until the player has bought it. Null for nothing.</param>
-    public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = Floor)
+    /// <param name="otherwise">What stands there until the player has bought it. Null for nothing.</param>
+    public void PutIfBought(string id, Mesh bought, Mesh? otherwise, double x, double z, double turn = 180, double y = Floor)
     {
         var piece = Root.AddChild(id, new Vector3((float)x, (float)y, (float)z), (float)turn);
-        Stand(piece.AddChild(Built), built);
-        if (before is not null) Stand(piece.AddChild(Before), before);
+        Stand(piece.AddChild(Built), bought);
+        if (otherwise is not null) Stand(piece.AddChild(Before), otherwise);
     }
 
     /// <summary>Gives an object this mesh. People walk around it, or over it if it is lower than 0.25 m.</summary>

@@ -112,7 +112,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public void Furnish(Predicate<string> isBought) => _zone.Furnish(isBought);
 
     /// <summary>Shows on the wall how many stars the room has at its present level, and how many it can get.</summary>
-    public void Certify(int stars, int mostStars) => _zone.Certify(stars, mostStars);
+    public void ShowStarsOnWall(int stars, int mostStars) => _zone.ShowStarsOnWall(stars, mostStars);
 
     /// <summary>Changes what lies on a shelf.</summary>
     /// <param name="template">Name of a template in <see cref="ZoneLooks.Shelves"/>, such as "MEDICINES_01".</param>

@@ -61,13 +61,13 @@ public static class Rooms
         var width = room.Width;
         var isCourt = room.Plot.Kind == "SURGERY";
         room.Put("LawyerChair", Furniture.Chair(decor.Wall), 2.2, 1.08);
-        room.Piece("DESK", Furniture.Desk(decor.Wall, isCourt), Furniture.TrestleTable, 2.2, 1.95);
+        room.PutIfBought("DESK", Furniture.Desk(decor.Wall, isCourt), otherwise: Furniture.TrestleTable, 2.2, 1.95);
         room.Put("ClientChair", Furniture.Armchair(Paint.Cushions[isCourt ? 1 : room.Plot.Id[^1] % 5]), 2.2, 3.1, 0);
         var bed = Furniture.PetBed(Paint.Cushions[(room.Plot.Id[^1] + 1) % 5]);
-        room.Piece("BASKET", bed, Furniture.Blanket(Paint.Hex("B9C3D6")), 0.75, 3.35, y: 0.05);
-        room.Piece("BOOKSHELF", Furniture.Bookshelf(1.2, 1.4, room.Plot.Id[^1]), Papers.Boxes, width - 1.5, 0.36);
-        room.Piece("CABINET", Furniture.Cabinet(decor.Wall), null, width - 0.45, 0.4);
-        room.Piece("BOARD", Furniture.Board, null, width - 0.72, 1.55, 160);
+        room.PutIfBought("BASKET", bed, otherwise: Furniture.Blanket(Paint.Hex("B9C3D6")), 0.75, 3.35, y: 0.05);
+        room.PutIfBought("BOOKSHELF", Furniture.Bookshelf(1.2, 1.4, room.Plot.Id[^1]), otherwise: Papers.Boxes, width - 1.5, 0.36);
+        room.PutIfBought("CABINET", Furniture.Cabinet(decor.Wall), otherwise: null, width - 0.45, 0.4);
+        room.PutIfBought("BOARD", Furniture.Board, otherwise: null, width - 0.72, 1.55, 160);
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
         AddClock(room);
         if (room.Plot.Kind == "RAY") room.Put("Scales", Furniture.Scales, 3.2, 0.5);
@@ -101,7 +101,7 @@ public static class Rooms
         room.Put("Bush", Furniture.Plant(true), 8.55, 6.6);
         room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
-        room.Piece("COUNTER", Furniture.SelfService, null, 0.42, 2.95, -90);
+        room.PutIfBought("COUNTER", Furniture.SelfService, otherwise: null, 0.42, 2.95, -90);
         room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
         room.Put("Notices", Furniture.Board, 0.7, 2.2, -90);
         // Not an obstacle, since it hangs on the wall.
@@ -131,9 +131,9 @@ public static class Rooms
     {
         var color = ColorOf(room.Plot.Id["SHELF_".Length..]);
         AddCarpet(room, 3.2f, color);
-        room.Piece("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
-        room.Piece("MACHINE", Papers.Machine(color, true), Papers.Machine(color, false), 0.52, 1.1, 180);
-        room.Piece("HELPER", Papers.SortingRobot(color), null, 1.74, 1);
+        room.PutIfBought("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), otherwise: Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
+        room.PutIfBought("MACHINE", Papers.Machine(color, true), otherwise: Papers.Machine(color, false), 0.52, 1.1, 180);
+        room.PutIfBought("HELPER", Papers.SortingRobot(color), otherwise: null, 1.74, 1);
     }
 
     /// <summary>
@@ -176,23 +176,23 @@ public static class Rooms
     {
         AddCarpet(room, room.Plot.Depth, Paint.Orange);
         room.Put("Counter", Papers.CourierCounter, 0.54, 1.35, 0);
-        room.Piece("SHOES", Papers.Shoes, null, 0.4, 0.25);
-        room.Piece("CART", Papers.Cart, Papers.Box(Paint.Orange), 0.36, 2.1);
+        room.PutIfBought("SHOES", Papers.Shoes, otherwise: null, 0.4, 0.25);
+        room.PutIfBought("CART", Papers.Cart, otherwise: Papers.Box(Paint.Orange), 0.36, 2.1);
     }
 
     private static void FurnishVault(Interior room)
     {
         room.Put("Pig", Papers.PiggyBank(room.Look), 1.5, 1.55, 200);
-        room.Piece("SAFE", Papers.Safe, null, 3.4, 0.5);
-        room.Piece("BOXES", Papers.CoinPile, null, 3.2, 2.6);
-        room.Piece("ALARM", Papers.Alarm, null, 0.4, 0.4);
+        room.PutIfBought("SAFE", Papers.Safe, otherwise: null, 3.4, 0.5);
+        room.PutIfBought("BOXES", Papers.CoinPile, otherwise: null, 3.2, 2.6);
+        room.PutIfBought("ALARM", Papers.Alarm, otherwise: null, 0.4, 0.4);
         room.Put("Coins", Papers.CoinPile, 0.6, 3.3, 160);
     }
 
     private static void FurnishShop(Interior room, Decor decor)
     {
         room.Shell("Carpet", s => s.Rug(new Rect(5.9f, 3.9f, 2.7f, 2.6f), Paint.Lighter(decor.Wall, 0.3f)));
-        room.Piece("COUNTER", Papers.Till, Papers.FoldingTable, 7.5, 3.5, 0);
+        room.PutIfBought("COUNTER", Papers.Till, otherwise: Papers.FoldingTable, 7.5, 3.5, 0);
         room.Put("Shelf", Furniture.Bookshelf(1.6, 1.05, 5), 5.2, 0.36);
         room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
         room.Put("Plant", Furniture.Plant(), 8.55, 0.5);
@@ -219,8 +219,8 @@ public static class Rooms
         var hasLines = room.Look < 3; // From look 3 on, the golden border of the carpet replaces them.
         room.Shell("Bay", s => s.BayFloor(room.Plot, hasLines), hasLines);
         AddCarpet(room, room.Plot.Depth, Paint.Teal, pawX: 0.75f);
-        room.Piece("VAN", Street.Van, Street.OldVan, 3, 1.3, 90, y: 0.02);
-        room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
+        room.PutIfBought("VAN", Street.Van, otherwise: Street.OldVan, 3, 1.3, 90, y: 0.02);
+        room.PutIfBought("RADIO", Street.Antenna, otherwise: Sites.Cone, 0.5, 0.4);
     }
 
     private static void BayFloor(this Sculptor s, Plot plot, bool hasLines)

@@ -80,7 +80,8 @@ public static class ZoneLooks
 
     private static void Build(Interior zone)
     {
-        if (zone.Look > 0) Rooms.Furnish(zone);
+        var isForSale = zone.Look == 0;
+        if (!isForSale) Rooms.Furnish(zone);
         else if (zone.Plot.Parent != "") BuildPartForSale(zone);
         else BuildRoomForSale(zone);
     }
@@ -114,7 +115,8 @@ public static class ZoneLooks
 
     private static void BuildSite(Interior zone)
     {
-        if (zone.Look > 0)
+        var isInUseDuringWork = zone.Look > 0;
+        if (isInUseDuringWork)
         {
             Rooms.Furnish(zone);
             AddBuildingMaterial(zone);

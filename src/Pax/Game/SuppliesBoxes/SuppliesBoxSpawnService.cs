@@ -41,7 +41,7 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
         {
             if (zones.Find(content.zoneId) is not PaxZoneController zone) continue;
             zone.StorageBubbles.GrabDocumentsSequence(content.supplyId, box.PapersPoint, PaxZoneController.DefaultBubble,
-                () => Shelves.GetValueOrDefault(content.supplyId)?.TryAddSuppliesToShelf(content.supplyId, content.amount));
+                whenThere: () => Shelves.GetValueOrDefault(content.supplyId)?.TryAddSuppliesToShelf(content.supplyId, content.amount));
         }
     }
 

@@ -8,7 +8,7 @@ namespace Torvane.Pax.Game;
 internal sealed class TableTextsCheck : IContentCheck
 {
     /// <summary>The keys of the texts that each value of a column needs.</summary>
-    private static readonly (string Table, string Column, string Sheet, Func<string, string[]> Keys)[] s_named =
+    private static readonly (string Table, string Column, string Sheet, Func<string, string[]> Keys)[] s_textsOfCells =
     [
         ("zones", "localizationKey", "ZONES", place => [$"{place}_NAME", $"{place}_DESC"]),
         ("zones", "category", "UI", category => [$"UI_ZONE_CATEGORY_{category}"]),
@@ -52,7 +52,7 @@ internal sealed class TableTextsCheck : IContentCheck
     /// <summary>
     /// Numbered texts, of which the game picks one at random. Global is the key in the table `globals` that says how many there are.
     /// </summary>
-    private static readonly (string Global, string Sheet, string KeyFormat)[] s_numbered =
+    private static readonly (string Global, string Sheet, string KeyFormat)[] s_numberedTexts =
     [
         (EV_ASK_MORE_SALARY_DIALOGUE_AMOUNT, "EVENTS", DIALOGUE_MODESALARY_FORMAT),
         (EV_COUNTEROFFER_SALARY_DIALOGUE_AMOUNT, "EVENTS", DIALOGUE_COUNTEROFFER_FORMAT),
@@ -68,7 +68,7 @@ internal sealed class TableTextsCheck : IContentCheck
     public void Run(ContentReport report)
     {
         var checkedKeys = new HashSet<string>();
-        foreach (var (table, column, sheet, keysOf) in s_named)
+        foreach (var (table, column, sheet, keysOf) in s_textsOfCells)
             foreach (var row in report.RowsOf(table))
                 foreach (var value in ContentTables.ValuesIn(row.Value[column]))
                 {
@@ -76,14 +76,15 @@ internal sealed class TableTextsCheck : IContentCheck
                     foreach (var key in keysOf(name))
                         if (checkedKeys.Add($"{sheet}/{key}")) CheckText(report, table, value, sheet, key);
                 }
-        foreach (var (global, sheet, keyFormat) in s_numbered)
+        foreach (var (global, sheet, keyFormat) in s_numberedTexts)
             foreach (var row in report.RowsOf("globals").Where(row => row.Name == global)) CheckNumbered(report, row, sheet, keyFormat);
     }
 
     private static void CheckNumbered(ContentReport report, JProperty global, string sheet, string keyFormat)
     {
         if (global.Value["intValue"] is not { } count) return;
-        var last = global.Name == MAX_NAMES ? (int)count - 1 : (int)count; // The game picks names below this number.
+        var isLimitItselfUnused = global.Name == MAX_NAMES; // The game picks names below this number.
+        var last = isLimitItselfUnused ? (int)count - 1 : (int)count;
         for (var number = 1; number <= last; number++)
             CheckText(report, "globals", count, sheet, string.Format(keyFormat, number.ToString("00")));
     }

@@ -16,7 +16,7 @@ public class PaxZoneController(PaxZoneModel model)
     [Inject] protected readonly PaxZoneDependenciesService _dependencies = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
     [Inject] private readonly PeopleSigns _hearts = null!;
-    [Inject] private readonly UpgradeSigns _upgrades = null!;
+    [Inject] private readonly UpgradeSigns _upgradeSigns = null!;
     [Inject] protected readonly PaxZonesEventsListenerProxy _listener = null!;
     [Inject] protected readonly PaxBonusesService _bonuses = null!;
     [Inject] protected readonly CurrencyService _currencies = null!;
@@ -100,15 +100,18 @@ public class PaxZoneController(PaxZoneModel model)
 
     public override void ShowViewCurrentLevel()
     {
-        RefreshRoof();
+        ShowStateInCity();
         if (IsBuilt && !Build.IsBuilding)
             foreach (var child in Hierarchy.Children) child.ShowViewCurrentLevel();
         RefreshZoneLogic();
-        CheckUpgradableZoneView();
+        _upgradeSigns.Refresh();
     }
 
+    /// <summary>Shows the zone as it is now. Called for all zones when something may have unlocked them.</summary>
+    public void RefreshRoof() => ShowStateInCity();
+
     /// <summary>Makes the city show the zone as it is now: locked, for sale, a building site or built.</summary>
-    public void RefreshRoof()
+    protected void ShowStateInCity()
     {
         if (View is not { } view) return;
         view.TakesTaps = TakesTaps;
@@ -123,7 +126,7 @@ public class PaxZoneController(PaxZoneModel model)
     }
 
     /// <summary>Refreshes the upgrade arrows over all rooms at the end of the frame.</summary>
-    public void CheckUpgradableZoneView() => _upgrades.Refresh();
+    public void CheckUpgradableZoneView() => _upgradeSigns.Refresh();
 
     public virtual void UpdateChairs()
     {
@@ -162,7 +165,7 @@ public class PaxZoneController(PaxZoneModel model)
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        RefreshRoof();
+        ShowStateInCity();
         UpdateChairs();
     }
 

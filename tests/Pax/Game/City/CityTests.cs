@@ -85,8 +85,8 @@ public sealed class CityTests : IDisposable
         var look = _world.Scenes.Load("Look", _ => { });
         var room = new Interior(look, LindenStreet.Find("CONSULTATION_01"), 1);
         room.Shell("Shell", s => s.Box(0, 0, 0, 9, 3, 9, Paint.Ink));
-        room.Piece("DESK", Sculptor.Make(s => s.Box(0, 0, 0, 1.6, 0.8, 1, Paint.Ink)), Furniture.TrestleTable, 2.2, 2);
-        room.Piece("BENCH", Sculptor.Make(s => s.Box(0, 0, 0, 1, 0.2, 0.2, Paint.Ink)), null, x, 2, turn, y);
+        room.PutIfBought("DESK", Sculptor.Make(s => s.Box(0, 0, 0, 1.6, 0.8, 1, Paint.Ink)), otherwise: Furniture.TrestleTable, 2.2, 2);
+        room.PutIfBought("BENCH", Sculptor.Make(s => s.Box(0, 0, 0, 1, 0.2, 0.2, Paint.Ink)), otherwise: null, x, 2, turn, y);
         Assert.Equal(isStuck ? [("BENCH", "DESK")] : [], Interior.FindStuck(look));
     }
 

@@ -179,9 +179,9 @@ public static class Garden
             return;
         }
         var color = plot.Kind switch { "FOOD_AREA" => Paint.Coral, "BATH_AREA" => Paint.Blue, _ => Paint.LightLeaf };
-        room.Piece("CARE", CareTrolley(color), Papers.Box(color), 0.5, 2.5, 200);
-        room.Piece("PANTRY", Pantry(color), Papers.Boxes, plot.Width - 0.75, 2.9, 180);
-        room.Piece("MASCOT", Mascot(Paint.Lighter(color, 0.35f)), null, 0.5, 3.45, 160);
+        room.PutIfBought("CARE", CareTrolley(color), otherwise: Papers.Box(color), 0.5, 2.5, 200);
+        room.PutIfBought("PANTRY", Pantry(color), otherwise: Papers.Boxes, plot.Width - 0.75, 2.9, 180);
+        room.PutIfBought("MASCOT", Mascot(Paint.Lighter(color, 0.35f)), otherwise: null, 0.5, 3.45, 160);
         if (plot.Kind == "PLAY_AREA") room.Put("Tunnel", Tunnel, 0.45, 1.66, scale: 0.75);
         else room.Put("Flowers", Nature.Flowers(Paint.Hex("FFE07A")), plot.Width / 2 + 0.9, 3.6, scale: 0.8);
     }

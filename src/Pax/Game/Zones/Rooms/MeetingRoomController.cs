@@ -23,7 +23,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         base.Tick(deltaTime);
         if (_wasForPlayer == IsForPlayer) return;
         _wasForPlayer = IsForPlayer;
-        RefreshRoof();
+        ShowStateInCity();
         CheckUpgradableZoneView();
     }
 

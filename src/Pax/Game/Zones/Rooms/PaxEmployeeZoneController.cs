@@ -17,7 +17,7 @@ public class PaxEmployeeZoneController(PaxZoneModel model) : BaseRoomController(
     {
         base.RefreshZoneLogicInternal();
         Hierarchy.ParentZone?.RefreshZoneLogic();
-        if (IsBuilt && Employee.AssociatedEmployee is null
-            && model.template.zoneType != PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE) Employee.HireEmployee();
+        var comesWithEmployee = model.template.zoneType != PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
+        if (IsBuilt && comesWithEmployee && Employee.AssociatedEmployee is null) Employee.HireEmployee();
     }
 }

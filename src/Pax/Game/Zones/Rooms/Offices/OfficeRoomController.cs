@@ -100,7 +100,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public void StartDocumentsRequest()
     {
         CanRequestDocuments = true;
-        SkipDocuments = _procedures.CheckNoRequisitesProcedure(this);
+        var needsNoDocumentsByLuck = _procedures.CheckNoRequisitesProcedure(this);
+        SkipDocuments = needsNoDocumentsByLuck;
         CheckDocumentsRequiredView();
     }
 
