@@ -89,7 +89,8 @@ public sealed class AdoptionMenu : PaxMenu
     {
         _pages.Show(PagesMadeInAdvance);
         _cards.Show(CardsMadeInAdvance);
-        Refresh(null);
+        var firstFamily = _adoption.Families.FirstOrDefault();
+        Refresh(firstFamily);
     }
 
     /// <summary>Jumps to the page of the selected family, which a hidden menu can't do.</summary>

@@ -175,8 +175,8 @@ public static class PetClips
     public static ClipSet Of(ePetType type, ePetSize size, bool isWell) => s_clips[(type, size, isWell)];
 
     /// <summary>Creates the animations of animals of this type and size, in one mood.</summary>
-    /// <param name="idle">Pose of the animal while it stands.</param>
-    /// <param name="walk">Pose of the animal while it walks.</param>
+    /// <param name="idlePose">Pose of the animal while it stands.</param>
+    /// <param name="walkPose">Pose of the animal while it walks.</param>
     private static ClipSet Create(ePetType type, ePetSize size, string idlePose, string walkPose)
     {
         // The walking speed at which the steps have their normal tempo. Since it is higher for big animals, they take slower steps.

@@ -81,9 +81,9 @@ public sealed class EmergenciesSystem(
     /// <summary>Ends the current emergency. Its rewards are lost. Nothing calls this yet.</summary>
     public void StopEmergency()
     {
-        var stopped = _current;
+        var endedWithoutRewards = _current;
         _current = null;
-        stopped?.FinishEmergency();
+        endedWithoutRewards?.FinishEmergency();
     }
 
     /// <summary>

@@ -9,7 +9,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>Prepares strays and shelter pets for the guides that need them.</summary>
 public sealed class PetGuides(PaxGameStaticModel data, World world)
 {
-    private const int RescueSeconds = 5;
+    private const int RescueSeconds = 5, UnusedWhileOnOffer = int.MaxValue;
 
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly ShelterService _shelter = null!;
@@ -31,7 +31,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     private static RescueSlotSaveModel MakeStray(string name, ePetType type, string template, string tag) => new()
     {
         status = (int)eRescueStatus.WaitingRescue,
-        timeLeft = int.MaxValue,
+        timeLeft = UnusedWhileOnOffer,
         pet = new HomelessPetSaveModel
         {
             name = name, petType = (int)type, templateId = template, tags = [new PetTagSaveModel { id = tag }], rescueDuration = RescueSeconds,

@@ -10,7 +10,7 @@ public sealed class AutoManagerSimulationService(
 {
     /// <summary>Approximate seconds that a courier needs to bring a shelter pet's portion, such as a meal, to a shelter area.</summary>
     private const float DELIVERY_APROX_DURATION = 20;
-    private const int MostRounds = 200;
+    private const int MostRounds = 200, NoTimeLeft = -1;
 
     /// <summary>
     /// Lets this many seconds pass for all robots. In each round, every place in a robot's area serves one pet. Ends after a round in which
@@ -48,13 +48,13 @@ public sealed class AutoManagerSimulationService(
             if (robot.SecondsLeft[i] <= 0) continue;
             var productionSeconds = robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0;
             var secondsForCare = robot.SecondsLeft[i] - DELIVERY_APROX_DURATION - productionSeconds;
-            if (secondsForCare < robot.JobSeconds)
+            if (secondsForCare < robot.JobDuration)
             {
                 StartLastCare(pets[i], robot.Area, robot.SecondsLeft[i]);
-                robot.SecondsLeft[i] = 0;
+                robot.SecondsLeft[i] = NoTimeLeft;
                 continue;
             }
-            robot.SecondsLeft[i] = secondsForCare - robot.JobSeconds;
+            robot.SecondsLeft[i] = secondsForCare - robot.JobDuration;
             pets[i].Requirements.DecreaseRequirement(robot.Need, 1);
             isAnyServed = true;
         }
@@ -73,9 +73,9 @@ public sealed class AutoManagerSimulationService(
         pet.SimulationTick(secondsLeft);
     }
 
-    /// <param name="JobSeconds">Seconds that the care of one pet takes.</param>
+    /// <param name="JobDuration">Seconds that the care of one pet takes.</param>
     /// <param name="SecondsLeft">For each place in the area, the seconds that are still to be simulated.</param>
     private sealed record AutoManagerSimulationInfo(
-        ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobSeconds,
+        ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobDuration,
         float[] SecondsLeft);
 }

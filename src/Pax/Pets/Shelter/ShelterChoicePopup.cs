@@ -52,7 +52,7 @@ public sealed class ShelterChoicePopup : PaxMenu
         _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null),
         _offer = ui.Part<ShelterBuyManagerWidget>(),
         _assignButton = ui.Button("ShelterAssignOpenButton", "UI_SHELTER_ASSIGN", _controller.OnAssignButtonClicked, Tone.Green),
-        // This button appears where the player has just clicked to send a pet. Calm lets it ignore clicks for a moment.
+        // This button appears where the player has just clicked to send a pet, so it ignores clicks for a moment.
         _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked).IgnoreStrayClicks());
 
     public override void Refresh() => _controller.Refresh();

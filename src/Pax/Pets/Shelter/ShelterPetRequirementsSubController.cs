@@ -49,7 +49,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (Model.IsAtMaxLevel) return false;
         Model.Level++;
         if (!Model.IsAtMaxLevel) RequirementsModel.UpdateRequirements(Model.Level);
-        CheckPetShouldGetSick();
+        if (ShouldGetSick()) StartIncubation();
         var tag = pet.ActivateNextTag();
         NameSceneObjectForGuides();
         _listener.OnWellnessLevelUp(pet, tag);

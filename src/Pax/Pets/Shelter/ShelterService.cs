@@ -52,7 +52,7 @@ public sealed class ShelterService(
         pet.PetModel.RequirementsModel.SetStaticModel(DrawRequirements());
         pet.SpawnInWorld();
         pet.SetState(eShelterPetState.IN_SHELTER);
-        pet.Requirements.CheckPetShouldGetSick();
+        StartCountdownToLegalProblemIfDrawn(pet);
         _pets.Add(pet);
 
         // The pet lives here by now. If a listener throws, the caller must get the pet all the same.
@@ -60,6 +60,8 @@ public sealed class ShelterService(
         catch (Exception exception) { world.Log.Error(exception, $"Listener to the new shelter pet {name}"); }
         return pet;
     }
+
+    private static void StartCountdownToLegalProblemIfDrawn(ShelterPetController pet) => pet.Requirements.CheckPetShouldGetSick();
 
     /// <summary>Sends a carer who takes the pet to a lawyer. Does nothing if the pet has no legal problem, or a carer already.</summary>
     public void SendShelterPetToHeal(ShelterPetController pet)
