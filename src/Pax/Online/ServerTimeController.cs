@@ -16,9 +16,6 @@ public sealed class ServerTimeController(World world, IMessageBusGlobalSubscribe
     private int _localTimeWhenReferenceSetted;
     private float _timeElapsed;
 
-    /// <summary>Sent once a second.</summary>
-    public sealed record SecondElapsedEvent(int Time) : IMessageBusEvent;
-
     /// <summary>The server's time, as a Unix timestamp in seconds.</summary>
     public int Time => _serverReferenceTime + GetDelta();
 
@@ -52,4 +49,7 @@ public sealed class ServerTimeController(World world, IMessageBusGlobalSubscribe
         _timeElapsed -= 1;
         messageBus.Notify(new SecondElapsedEvent(Time));
     }
+
+    /// <summary>Sent once a second.</summary>
+    public sealed record SecondElapsedEvent(int Time) : IMessageBusEvent;
 }

@@ -38,15 +38,15 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     /// in on another device.
     /// </summary>
     /// <param name="owner">Cancels the wait.</param>
-    public Task<bool> Answer(CallBase call, CancellationToken owner) =>
-        Answer<bool>(answer => call.Call(_ => answer(true), _ => answer(false)), owner);
+    public Task<bool> TrySend(CallBase call, CancellationToken owner) =>
+        Ask<bool>(answer => call.Call(_ => answer(true), _ => answer(false)), owner);
 
     /// <summary>
     /// Calls <paramref name="ask"/>, and returns the value that it passes to its callback. Returns the default value if
     /// <paramref name="ask"/> throws, or if the player has logged in on another device, since no answer comes then.
     /// </summary>
     /// <param name="owner">Cancels the wait.</param>
-    public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
+    public async Task<T?> Ask<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
         var isDone = false;
         var answer = default(T);

@@ -93,7 +93,7 @@ public sealed class PaxGachaSpinSystem(
         {
             var call = calls.Create<TCall>();
             call.spin = spinId;
-            if (!await call.Answer())
+            if (!await call.TrySend())
             {
                 onError?.Invoke(ErrorCodes.ResultCallError);
                 return;

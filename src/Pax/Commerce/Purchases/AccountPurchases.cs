@@ -67,7 +67,7 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
         if (!isSaved || !scene.Exists()) return;
         var call = calls.Create<CallClosePurchase>();
         call.Id = purchase.id;
-        await call.Answer();
+        await call.TrySend();
     }
 }
 

@@ -48,7 +48,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         _unansweredPayment = null;
         _orders.Clear();
         var call = calls.Create<CallStoreOpen>();
-        var isOpen = await call.Answer();
+        var isOpen = await call.TrySend();
         var wasReopened = opening != _openings;
         if (wasReopened) return;
         if (isOpen)
@@ -97,7 +97,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         var opening = _openings;
         var call = calls.Create<CallStoreClose>();
         call.order = order.Id;
-        if (await call.Answer() && opening == _openings) UpdateFromAnswer(call);
+        if (await call.TrySend() && opening == _openings) UpdateFromAnswer(call);
     });
 
     /// <summary>Pays for the product at the server. Returns the order or, if the payment has failed, null and the reason.</summary>
@@ -109,7 +109,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         var call = calls.Create<CallStorePay>();
         call.product = product.Id;
         call.order = orderId;
-        var isPaid = await call.Answer();
+        var isPaid = await call.TrySend();
         var isAnswered = isPaid || call.errorCode != ErrorCodes.ConnectionError;
         if (isAnswered) _unansweredPayment = null;
         if (isPaid)

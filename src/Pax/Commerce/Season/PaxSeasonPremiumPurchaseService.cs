@@ -54,7 +54,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
     {
         if (_seasons.CurrentSeason is not { } season) return false;
         if (season.PremiumPassPurchased) return true;
-        _runningRegistration ??= calls.Create<CallSeasonPurchasePremiumPass>().Answer();
+        _runningRegistration ??= calls.Create<CallSeasonPurchasePremiumPass>().TrySend();
         var isRegistered = await _runningRegistration;
         _runningRegistration = null;
         if (isRegistered) season.FinishOrRefreshMenu();

@@ -103,7 +103,7 @@ public sealed class PaxSeasonPrizeClaimService(
         CallSeasonClaimPrizeBase call = prize.isPremium
             ? calls.Create<CallSeasonClaimPremiumPrize>() : calls.Create<CallSeasonClaimFreePrize>();
         call.PrizeIndex = prize.listIndex;
-        return session.Answer(call, scene.Lifetime);
+        return session.TrySend(call, scene.Lifetime);
     }
 
     /// <summary>

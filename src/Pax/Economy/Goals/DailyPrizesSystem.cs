@@ -51,7 +51,7 @@ public sealed class DailyPrizesSystem(
             var call = calls.Create<CallQuestsClaim>();
             call.QuestGroup = settings.questGroupId;
             call.QuestId = prize.Quest!.id;
-            if (await call.Answer())
+            if (await call.TrySend())
             {
                 claimed.Add((prize, call.questGachaReward.gacha));
                 continue;

@@ -65,7 +65,7 @@ public sealed class LoadingPopupController(SessionGuard session, SceneObject sce
         var gameLifetime = scene.Lifetime;
         await ShowMenu().Ended;
         gameLifetime.ThrowIfCancellationRequested();
-        var answer = await session.Answer(ask, gameLifetime);
+        var answer = await session.Ask(ask, gameLifetime);
         await Close().Ended;
         gameLifetime.ThrowIfCancellationRequested();
         return answer;

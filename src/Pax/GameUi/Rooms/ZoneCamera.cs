@@ -27,7 +27,7 @@ public sealed class ZoneCamera
 
     private float _playersZoom;
 
-    /// <summary>Value of <see cref="CameraBounds3d.Pulls"/> when a menu moved the camera. It grows when the player drags the city.</summary>
+    /// <summary>Value of <see cref="CameraBounds3d.DragCount"/> when a menu moved the camera. It grows when the player drags the city.</summary>
     private int _dragsWhenMenuMovedCamera;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
@@ -49,7 +49,7 @@ public sealed class ZoneCamera
     {
         RememberPlayersZoom();
         _shownPoint = (point, zoom);
-        _dragsWhenMenuMovedCamera = _camera.WorldCamera.Pulls;
+        _dragsWhenMenuMovedCamera = _camera.WorldCamera.DragCount;
         _camera.CenterOnPoint(point + OffsetToPartWithoutMenu(zoom), zoom, seconds);
     }
 
@@ -78,7 +78,7 @@ public sealed class ZoneCamera
         else
         {
             _shownPoint = (target.Position, zoom);
-            _dragsWhenMenuMovedCamera = _camera.WorldCamera.Pulls;
+            _dragsWhenMenuMovedCamera = _camera.WorldCamera.DragCount;
             if (!_uiSystem.IsOnWay) RestorePlayersView();
         }
     }
@@ -110,7 +110,7 @@ public sealed class ZoneCamera
     {
         if (_shownPoint is not var (point, _)) return;
         _shownPoint = null;
-        var hasPlayerDraggedCity = _dragsWhenMenuMovedCamera != _camera.WorldCamera.Pulls;
+        var hasPlayerDraggedCity = _dragsWhenMenuMovedCamera != _camera.WorldCamera.DragCount;
         if (hasPlayerDraggedCity) _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
         else _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
     }

@@ -99,7 +99,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     }
 
     /// <summary>Sends the call and waits for the answer. Returns true if it succeeded, and false if it failed or was dropped.</summary>
-    public async Task<bool> Answer()
+    public async Task<bool> TrySend()
     {
         bool? isOk = null;
         Call(_ => isOk = true, _ => isOk = false);

@@ -184,7 +184,7 @@ public sealed class InAppSystem(
         call.AddPurchase(inApp, nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
         prepare?.Invoke(call);
         call.WasSent = true;
-        var isGranted = await call.Answer() || call.WasGrantedBefore;
+        var isGranted = await call.TrySend() || call.WasGrantedBefore;
         if (!isGranted)
         {
             _paidButNotGranted[inApp.sku] = order;

@@ -41,7 +41,7 @@ public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvid
         }
         InGame = inGame;
         LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
-        var isBought = await call.Answer();
+        var isBought = await call.TrySend();
         LastPurchaseResult = isBought ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR;
         if (isBought) ReportPurchase(inGame, context);
         onPurchaseEnds(call);

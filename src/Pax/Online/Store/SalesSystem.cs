@@ -55,7 +55,7 @@ public sealed class SalesSystem(
     public void Refresh(Action? onSuccess, Action? onFailure) => world.Loop.Start(async () =>
     {
         var call = callFactory.Create<CallRefreshSales>();
-        var isDone = await call.Answer();
+        var isDone = await call.TrySend();
         LastServerErrorCode = call.errorCode;
         if (isDone) RebuildSales(call.noSales);
         (isDone ? onSuccess : onFailure)?.Invoke();

@@ -48,7 +48,7 @@ public sealed class EmergenciesRewardsService(
     {
         await world.Loop.Until(() => !IsClaiming, scene.Lifetime);
         var call = calls.Create<CallEmergencyReserveGems>();
-        var isReserved = await call.Answer();
+        var isReserved = await call.TrySend();
         CachedGemsReward = isReserved ? call.prizeGems : 0;
         if (isReserved) onSuccess();
         else onFailure();
@@ -112,7 +112,7 @@ public sealed class EmergenciesRewardsService(
             while (true)
             {
                 var call = calls.Create<CallEmergencyClaimGems>();
-                if (await call.Answer()) break;
+                if (await call.TrySend()) break;
                 if (call.IsForgotten || call.errorCode != ErrorCodes.ConnectionError) return;
                 await world.Loop.Seconds(SecondsBetweenClaims, scene.Lifetime);
             }

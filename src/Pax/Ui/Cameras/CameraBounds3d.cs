@@ -60,7 +60,7 @@ public partial class CameraBounds3d : Component
     public bool IsInitialized { get; private set; }
 
     /// <summary>Counts the movements of the player's drags. If the number is unchanged, he hasn't dragged the camera meanwhile.</summary>
-    public int Pulls { get; private set; }
+    public int DragCount { get; private set; }
 
     /// <summary>Whether the player can drag the camera.</summary>
     public bool ListeningEvents { get; private set; }
@@ -292,6 +292,6 @@ public partial class CameraBounds3d : Component
         if (Axis == enumAxis.VERTICAL) delta.X = 0;
         _touch2D = swipe.Position;
         _targetPosition -= delta;
-        Pulls++;
+        DragCount++;
     }
 }

@@ -29,14 +29,6 @@ public sealed record Shot(float View, float Tilt, float Middle)
 /// </summary>
 internal sealed class CloseUp(CameraBounds3d camera)
 {
-    /// <summary>What the camera shows: the point in the middle, the zoom factor, the field of view in degrees, and the camera's rotation.</summary>
-    private readonly record struct Pose(Vector3 Center, float Zoom, float View, Quaternion Turn)
-    {
-        public static Pose Between(Pose one, Pose other, float share) => new(Vector3.Lerp(one.Center, other.Center, share),
-            float.Lerp(one.Zoom, other.Zoom, share), float.Lerp(one.View, other.View, share),
-            Quaternion.Slerp(one.Turn, other.Turn, share));
-    }
-
     /// <summary>The pose over the street to which the camera returns at the end.</summary>
     private Pose _poseAfterwards;
 
@@ -160,5 +152,13 @@ internal sealed class CloseUp(CameraBounds3d camera)
         _progress = 0;
         _flight = camera.World.Tweens.FromTo(camera, 0, value => _progress = value, 1, seconds).Ease(Ease.SineInOut);
         if (onEnd is not null) _flight.OnEnd(_ => onEnd());
+    }
+
+    /// <summary>What the camera shows: the point in the middle, the zoom factor, the field of view in degrees, and the camera's rotation.</summary>
+    private readonly record struct Pose(Vector3 Center, float Zoom, float View, Quaternion Turn)
+    {
+        public static Pose Between(Pose one, Pose other, float share) => new(Vector3.Lerp(one.Center, other.Center, share),
+            float.Lerp(one.Zoom, other.Zoom, share), float.Lerp(one.View, other.View, share),
+            Quaternion.Slerp(one.Turn, other.Turn, share));
     }
 }

@@ -135,7 +135,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
         const float leftSideOfBox = 0, middleOfBox = 0.5f, rightSideOfBox = 1;
         var room = Speakers.Room.Find(Object.Parent!.Area!.Rect);
         var hasSpaceAtWindowEdge = room.Left > NarrowestOutside;
-        var isAtWindowEdge = hasSpaceAtWindowEdge && Speakers.IsSomebodyAwayFrom(_placeOfSpeaker);
+        var isAtWindowEdge = hasSpaceAtWindowEdge && Speakers.IsAnySpeakerElsewhereThan(_placeOfSpeaker);
         Object.Area!.SizeDelta = SizeOfBox(room, isAtWindowEdge);
         var (sideAtSpeaker, x) = _placeOfSpeaker switch
         {

@@ -71,7 +71,7 @@ public sealed class DialogCharacters : FollowsWindow
     }
 
     /// <summary>Whether a speaker stands at a different place than this one. Always false for the middle.</summary>
-    internal bool IsSomebodyAwayFrom(eAlignment place) =>
+    internal bool IsAnySpeakerElsewhereThan(eAlignment place) =>
         place != eAlignment.Center && _active.Values.Any(shown => shown.Data.alignment != (eCharacterAlignment)place);
 
     public void Clear()

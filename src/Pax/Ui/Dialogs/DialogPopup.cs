@@ -169,10 +169,11 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         people.Add<Area>().Fill();
         Characters = people.Add<DialogCharacters>(characters => characters.Room = new SpeechRoom(Object.GetAbove<UISystem>()!));
         _box = ui.SpeechBox("SpeechBox", Characters);
+        var noteBox = ui.SpeechBox("NoteBox", Characters);
+        noteBox.Background.CatchesPointer = true;
+        noteBox.Object.ActiveSelf = false;
         _boxes.Add(_box);
-        _boxes.Add(ui.SpeechBox("NoteBox", Characters));
-        _boxes[1].Background.CatchesPointer = true;
-        _boxes[1].Object.ActiveSelf = false;
+        _boxes.Add(noteBox);
         Object.ActiveSelf = false;
     }
 

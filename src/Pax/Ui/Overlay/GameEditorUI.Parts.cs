@@ -7,29 +7,6 @@ namespace torvane.gameeditor;
 
 public sealed partial class GameEditorUI
 {
-    /// <summary>Remembers from one pass to the next whether a control was used, and the text of a field.</summary>
-    private sealed class Part : Component, IPointerClick
-    {
-        private bool _isUsed;
-
-        public Label? Label { get; set; }
-
-        /// <summary>The text that <see cref="TextField"/> has returned in the last pass.</summary>
-        public string ReturnedText { get; set; } = "";
-
-        public void OnPointerClick(PointerEvent e) => Use();
-        public void Use() => _isUsed = true;
-
-        public void ForgetUse() => _isUsed = false;
-
-        public bool WasUsedSinceLastCall()
-        {
-            var isUsed = _isUsed;
-            ForgetUse();
-            return isUsed;
-        }
-    }
-
     public void StartRow() => StartGroup("Row", Flow.Row);
 
     /// <summary>Starts a column with a background. The next controls stand in it until <see cref="End"/>.</summary>
@@ -171,4 +148,27 @@ public sealed partial class GameEditorUI
 
     [GeneratedRegex("[^-0-9]")] private static partial Regex NotInInteger();
     [GeneratedRegex("[^0-9.]")] private static partial Regex NotInNumber();
+
+    /// <summary>Remembers from one pass to the next whether a control was used, and the text of a field.</summary>
+    private sealed class Part : Component, IPointerClick
+    {
+        private bool _isUsed;
+
+        public Label? Label { get; set; }
+
+        /// <summary>The text that <see cref="TextField"/> has returned in the last pass.</summary>
+        public string ReturnedText { get; set; } = "";
+
+        public void OnPointerClick(PointerEvent e) => Use();
+        public void Use() => _isUsed = true;
+
+        public void ForgetUse() => _isUsed = false;
+
+        public bool WasUsedSinceLastCall()
+        {
+            var isUsed = _isUsed;
+            ForgetUse();
+            return isUsed;
+        }
+    }
 }
