@@ -18,7 +18,7 @@ public sealed class iOSAchievementSystem(IAchievementsContainer container, IMess
 
 /// <summary>
 /// Base of the module that registers the achievements of a game that also runs on iOS. Registers those for Android by default. For iOS, override
-/// <see cref="Load"/> to call <see cref="InstalliOSystem"/> and <see cref="InstalliOSContainer"/> instead.
+/// <see cref="DiAchievementSystemInstaller.Load"/> to call <see cref="InstalliOSystem"/> and <see cref="InstalliOSContainer"/> instead.
 /// </summary>
 public abstract class DiiOSAchievementSystemInstaller : DiAchievementSystemInstaller
 {

@@ -9,7 +9,7 @@ public interface IBuildingSystem
 
     /// <summary>Completes a construction whose time is up. Returns an error code, ErrorCodes.BuildingsNone on success.</summary>
     /// <param name="spendResources">
-    /// Whether the player pays the operation's costs. <see cref="BuildingSystem"/> takes nothing for this operation.
+    /// Whether the player pays the operation's costs. <see cref="Game.Base.Systems.BuildingSystem"/> takes nothing for this operation.
     /// </param>
     int FinishBuild(string buildingId, bool spendResources);
 

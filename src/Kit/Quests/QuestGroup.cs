@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>A group of the player's quests. <see cref="QuestsGroupsWarehouse"/> fills <see cref="Quests"/>.</summary>
+/// <summary>A group of the player's quests. <see cref="Frameworks.Quests.Warehouses.QuestsGroupsWarehouse"/> fills <see cref="Quests"/>.</summary>
 public class QuestGroup(QuestGroupStaticModel template, QuestGroupDynamicModel data) : IModel
 {
     public delegate QuestGroup Factory(QuestGroupStaticModel template, QuestGroupDynamicModel data);

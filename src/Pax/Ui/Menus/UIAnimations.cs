@@ -24,7 +24,7 @@ public static class UIAnimations
             .Append(canvasGroup.Object.ScaleTo(0, duration).Ease(Ease.BackInBy(bounciness))).Append(canvasGroup.Deactivate);
 
     /// <summary>
-    /// Fades the element in while it moves vertically. Both values are positions, as in <see cref="Pax.Engine.Area.AnchoredPosition"/>.
+    /// Fades the element in while it moves vertically. Both values are positions, as in <see cref="Area.AnchoredPosition"/>.
     /// </summary>
     public static Sequence AppearVertical(this Group canvasGroup, float startY, float finalY, float duration)
     {
