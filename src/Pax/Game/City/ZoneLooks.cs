@@ -53,7 +53,7 @@ public static class ZoneLooks
         });
         if (plot.IsHouse)
         {
-            var house = Houses.House(plot.Width - Houses.Eaves, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");
+            var house = Houses.House(plot.Width - Houses.Eaves, plot.Depth - 0.3, LookOf(plot), floors: 1, hasClosedShutters: plot.Kind != "MEETING");
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
             if (plot.Kind is "SHOP" or "CONSULTATION") AddCatOnRoof(zone, house.Max.Y);
         }

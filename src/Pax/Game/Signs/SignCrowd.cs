@@ -156,13 +156,17 @@ public sealed class SignCrowd : Component, ILateFrame
         var foot = camera.ToPixel(home);
         var rectAtHome = Moved(OnScreen(sign.VisibleArea), foot - camera.ToPixel(sign.Object.Position));
         var free = Window.Grown(-Gap);
-        if (IsWithin(free, rectAtHome) && !OverlapsAny(_coveredByInterface, rectAtHome)) return Vector3.Zero;
+        var isInSightAtHome = IsWithin(free, rectAtHome) && !OverlapsAny(_coveredByInterface, rectAtHome);
+        if (isInSightAtHome) return Vector3.Zero;
 
         var cornerInWindow = Vector2.Clamp(rectAtHome.Min, free.Min, Vector2.Max(free.Min, free.Max - rectAtHome.Size));
         var goal = Moved(rectAtHome, cornerInWindow - rectAtHome.Min);
         foreach (var cover in _coveredByInterface)
             if (Overlap(cover, goal)) goal = FindPlaceBeside(cover.Grown(Gap), goal, free);
-        if (OverlapsAny(_coveredByInterface, goal) || !Overlap(GroundOnScreen(camera, room, foot), goal)) return Vector3.Zero;
+        var isStillCovered = OverlapsAny(_coveredByInterface, goal);
+        if (isStillCovered) return Vector3.Zero;
+        var isStillAtRoom = Overlap(GroundOnScreen(camera, room, foot), goal);
+        if (!isStillAtRoom) return Vector3.Zero;
 
         var metres = (goal.Min - rectAtHome.Min) / PixelsPerMetre(camera, home);
         return camera.Object.Right * metres.X + camera.Object.Up * metres.Y;

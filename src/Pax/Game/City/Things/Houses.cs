@@ -13,8 +13,7 @@ public static class Houses
 
     /// <summary>A house that stands with its middle at the origin. Its door faces +z.</summary>
     /// <param name="look">Any number from 0 on. It selects the colours of walls and roof.</param>
-    /// <param name="isAsleep">Whether its shutters are closed.</param>
-    public static Mesh House(double width, double depth, int look, int floors = 2, bool isAsleep = false) => Stock.Get("house", s =>
+    public static Mesh House(double width, double depth, int look, int floors = 2, bool hasClosedShutters = false) => Stock.Get("house", s =>
     {
         var wall = s_walls[look * 5 % s_walls.Length];
         var roof = s_roofs[look % s_roofs.Length];
@@ -31,10 +30,10 @@ public static class Houses
         s.Box(width * 0.18, top + 0.33, depth * 0.05, 0.5, 0.09, 0.5, Paint.Hex("C27C5C"), 0);
         for (var floor = 0; floor < floors; floor++)
         {
-            s.Windows(width, depth / 2, floor, 0, isAsleep, hasDoor: floor == 0);
-            s.Windows(depth, width / 2, floor, 90, isAsleep, hasDoor: false);
+            s.Windows(width, depth / 2, floor, 0, hasClosedShutters, hasDoor: floor == 0);
+            s.Windows(depth, width / 2, floor, 90, hasClosedShutters, hasDoor: false);
         }
-    }, (width, depth, look, floors, isAsleep));
+    }, (width, depth, look, floors, hasClosedShutters));
 
     /// <summary>Adds a roof with dormers. Its ridge runs along x.</summary>
     private static void TiledRoof(this Sculptor s, double width, double depth, Color color)
@@ -71,7 +70,7 @@ public static class Houses
 
     /// <summary>Adds a row of windows to one side of a house, and the door. The camera sees only two sides: the others have none.</summary>
     /// <param name="away">Distance of this side from the middle of the house.</param>
-    private static void Windows(this Sculptor s, double length, double away, int floor, double turn, bool isAsleep, bool hasDoor)
+    private static void Windows(this Sculptor s, double length, double away, int floor, double turn, bool hasClosedShutters, bool hasDoor)
     {
         var count = Math.Max(1, (int)(length / 1.15));
         using var side = s.Place(0, 0, 0, turn: turn);
@@ -86,14 +85,14 @@ public static class Houses
                 s.Box(x, 0, away + 0.22, 0.8, 0.1, 0.36, Paint.Hex("D9C5A5"), 0);
                 continue;
             }
-            using (s.Place(x, floor * 1.2 + 0.5, away)) s.Window(isAsleep);
+            using (s.Place(x, floor * 1.2 + 0.5, away)) s.Window(hasClosedShutters);
         }
     }
 
-    private static void Window(this Sculptor s, bool isAsleep)
+    private static void Window(this Sculptor s, bool hasClosedShutters)
     {
         s.Box(0, 0, 0, 0.5, 0.62, 0.06, Paint.White, 0);
-        if (isAsleep)
+        if (hasClosedShutters)
         {
             foreach (var x in (double[])[-0.11, 0.11]) s.Box(x, 0.05, 0.04, 0.2, 0.52, 0.04, Paint.Hex("6FA9A3"), 0);
             return;
