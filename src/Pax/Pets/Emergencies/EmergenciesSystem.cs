@@ -63,11 +63,10 @@ public sealed class EmergenciesSystem(
         _current?.Tick(deltaTime);
         if (_current?.RewardsCollected == true) _current = null;
         _secondsToNextAttempt -= deltaTime;
-        if (_secondsToNextAttempt <= 0 && CanStartAnEmergency())
-        {
-            int? drawnFromGroup = null;
-            PrepareNextEmergency(secondsUntilAnnouncement: _hasBegunOffline && _isFirstOfSession ? DelayAfterOfflineStart : drawnFromGroup);
-        }
+        if (_secondsToNextAttempt > 0 || !CanStartAnEmergency()) return;
+        var hasNextBegunOffline = _hasBegunOffline && _isFirstOfSession;
+        if (hasNextBegunOffline) PrepareNextEmergency(secondsUntilAnnouncement: DelayAfterOfflineStart);
+        else PrepareNextEmergency();
     }
 
     /// <summary>Runs this emergency in place of the current one, whose rewards are lost.</summary>
@@ -111,7 +110,7 @@ public sealed class EmergenciesSystem(
 
     /// <summary>Draws an emergency and begins to prepare it. Logs an error if no group of emergencies is possible.</summary>
     /// <param name="secondsUntilAnnouncement">Null draws them from the range of the emergency's group.</param>
-    private void PrepareNextEmergency(int? secondsUntilAnnouncement)
+    private void PrepareNextEmergency(int? secondsUntilAnnouncement = null)
     {
         _secondsToNextAttempt = SecondsBetweenAttempts;
         if (groups.SelectGroup(_emergencies) is not { } group)

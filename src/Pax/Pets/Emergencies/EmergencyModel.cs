@@ -34,8 +34,8 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     [
         .. from id in row.rewardIds
         where data.emergencyRewards.ContainsKey(id)
-        let place = Math.Min(Array.IndexOf(row.rewardIds, id), row.rewardGoals.Length - 1)
-        select new EmergencyRewardModel(row.rewardGoals[place], data.emergencyRewards[id]),
+        let indexOfGoal = Math.Min(Array.IndexOf(row.rewardIds, id), row.rewardGoals.Length - 1)
+        select new EmergencyRewardModel(row.rewardGoals[indexOfGoal], data.emergencyRewards[id]),
     ];
 
     /// <summary>The rewards for which enough patients have been served.</summary>
