@@ -21,11 +21,11 @@ public sealed class PaxUISystem : UISystem, ILateFrame
 
     private readonly List<IMenuController> _controllers = [];
     private Dictionary<string, HudButtonPart[]> _buttons = [];
-    private float _secondsPlayerIsFree;
+    private float _tutorialCountdown;
 
     /// <summary>Number of calls to <see cref="BeginWayToMenu"/> whose results haven't been disposed yet.</summary>
     private int _ways;
-    private bool _mayStartGuide, _needsRefresh, _isWide;
+    private bool _tryShowTutorial, _needsRefresh, _isWide;
     private int _day;
 
     [Inject] private readonly Services _services = null!;
@@ -222,11 +222,11 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     {
         if (_isWide != World.Screen.IsWide) ShowOnlyUncoveredMenus(); // Wide windows show some menus beside the city, which changes what is dimmed.
         _isWide = World.Screen.IsWide;
-        if (!_mayStartGuide) return;
-        _secondsPlayerIsFree = IsPlayerFree ? _secondsPlayerIsFree + deltaTime : 0;
-        if (_secondsPlayerIsFree < TutorialDelay) return;
-        _secondsPlayerIsFree = 0;
-        _mayStartGuide = false;
+        if (!_tryShowTutorial) return;
+        _tutorialCountdown = IsPlayerFree ? _tutorialCountdown + deltaTime : 0;
+        if (_tutorialCountdown < TutorialDelay) return;
+        _tutorialCountdown = 0;
+        _tryShowTutorial = false;
         _tutorialsSystem.TryStartAnyTutorial();
     }
 
@@ -295,7 +295,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         BeginShowingMainMenu(); // A menu that closed in between may have left the buttons hidden.
         Header.ResetSortingLayer();
         Header.Refresh();
-        _mayStartGuide = true;
+        _tryShowTutorial = true;
     }
 
     internal override void OnButtonClicked(ButtonBase button) => _gameplayEventsListener.OnButtonClicked();

@@ -29,11 +29,11 @@ public sealed class UIGachaSpinAdapter(
     public Color GetSpinGlowColor(eRarity rarity) => colors.GetAssociatedColor($"spin_glow_{NameOf(rarity)}");
     internal static string NameOf(eRarity rarity) => $"{rarity}".ToLowerInvariant();
 
-    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int paidPrice) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, onPaid: () =>
+    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, onPaid: () =>
     {
-        if (paidPrice <= 0) return;
-        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, paidPrice, spin.resource));
-        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, paidPrice));
+        if (amount <= 0) return;
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
+        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
     });
 
     /// <summary>Draws a lawyer without a price. To be called after the player has watched a film.</summary>

@@ -86,14 +86,14 @@ public sealed class SeasonPremiumPassWidget : Component
     private Label _inAppGems = null!, _seasonGems = null!;
     private Picture _background = null!;
 
-    /// <param name="skillIcons">Names of the skills' icons.</param>
-    /// <param name="gemsAtOnce">Gems that the player gets at once.</param>
-    /// <param name="gemsAmongPrizes">Gems among the prizes that need the pass.</param>
-    public void SetData(IReadOnlyList<string> skillIcons, int gemsAtOnce, int gemsAmongPrizes)
+    /// <param name="sprites">Names of the skills' icons.</param>
+    /// <param name="inAppGems">Gems that the player gets at once.</param>
+    /// <param name="seasonGems">Gems among the prizes that need the pass.</param>
+    public void SetData(IReadOnlyList<string> sprites, int inAppGems, int seasonGems)
     {
-        _skills.Show(skillIcons, static (picture, sprite) => picture.Image = sprite);
-        _inAppGems.Text = $"+{gemsAtOnce.ToDotSeparated("N0")}";
-        _seasonGems.Text = $"+{gemsAmongPrizes.ToDotSeparated("N0")}";
+        _skills.Show(sprites, static (picture, sprite) => picture.Image = sprite);
+        _inAppGems.Text = $"+{inAppGems.ToDotSeparated("N0")}";
+        _seasonGems.Text = $"+{seasonGems.ToDotSeparated("N0")}";
     }
 
     public void SetBackgroundColor(Color color) => _background.Color = color;

@@ -113,14 +113,14 @@ public sealed class LawyersSystem(
     }
 
     /// <summary>Hires the lawyers whom the player has won in a prize draw, even if the team is full.</summary>
-    public void CreateLawyersFromGacha(eRarity rarityOfDraw, IEnumerable<LawyerGachaPrizeModel> prizes)
+    public void CreateLawyersFromGacha(eRarity rarity, IEnumerable<LawyerGachaPrizeModel> prizes)
     {
         foreach (var prize in prizes)
         {
             if (CreateLawyerForDraft(prize.DraftPrefix) is not { } lawyer) continue;
             lawyer.LawyerModel.exchangeId = prize.exchangeId;
             lawyer.LawyerModel.baseSalary = _hiring.GetGachaLawyerSalary(lawyer);
-            AddToStaff(lawyer, new HireGachaLawyerEvent(lawyer.LawyerModel.rarity, rarityOfDraw));
+            AddToStaff(lawyer, new HireGachaLawyerEvent(lawyer.LawyerModel.rarity, rarity));
         }
     }
 

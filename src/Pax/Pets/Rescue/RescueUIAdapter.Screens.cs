@@ -74,17 +74,17 @@ public sealed partial class RescueUIAdapter
     private bool CanPayFor(HomelessPetModel pet) => currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost);
 
     /// <summary>Whether the player must finish research or enlarge a room before he can rescue this pet.</summary>
-    /// <param name="missing">Names the missing research or, if only the room is missing, the room. Empty if nothing is missing.</param>
-    public bool HasDependencies(HomelessPetModel pet, out string missing)
+    /// <param name="text">Names the missing research or, if only the room is missing, the room. Empty if nothing is missing.</param>
+    public bool HasDependencies(HomelessPetModel pet, out string text)
     {
-        missing = "";
+        text = "";
         if (_data.GetPetModel(pet.TemplateId) is not { } row) return false;
         if (row.requiredInvestigationID != ""
             && !_investigations.IsInvestigationUnlocked(row.requiredInvestigationID, row.requiredInvestigationLevel))
-            missing = _zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT");
+            text = _zones.GetInvestigationText((row.requiredInvestigationID, row.requiredInvestigationLevel), "SHORT");
         else if (row.requiredZoneID != "" && !(_zonesSystem.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
-            missing = _zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT");
-        return missing != "";
+            text = _zones.GetZoneText(row.requiredZoneID, row.requiredZoneLevel, "SHORT");
+        return text != "";
     }
 
     /// <summary>Leads the player to the research or room that <see cref="HasDependencies"/> names.</summary>

@@ -16,10 +16,10 @@ public sealed class AutoManagerSimulationService(
     /// Lets this many seconds pass for all robots. In each round, every place in a robot's area serves one pet. Ends after a round in which
     /// no pet got its whole portion, such as a meal.
     /// </summary>
-    public void SimulateAutoManagers(float secondsToSimulate)
+    public void SimulateAutoManagers(float simulationTime)
     {
         var robots = people.Find(person => person is AutoManagerController { AssignedZone: not null })
-            .Select(robot => PrepareSimulation(((AutoManagerController)robot).AssignedZone!, secondsToSimulate)).ToList();
+            .Select(robot => PrepareSimulation(((AutoManagerController)robot).AssignedZone!, simulationTime)).ToList();
         var hasProgress = true;
         for (var round = 0; round < MostRounds && hasProgress; round++)
         {
@@ -28,13 +28,13 @@ public sealed class AutoManagerSimulationService(
         }
     }
 
-    private AutoManagerSimulationInfo PrepareSimulation(ShelterAreaZoneController area, float secondsToSimulate)
+    private AutoManagerSimulationInfo PrepareSimulation(ShelterAreaZoneController area, float simulationTime)
     {
         var speed = new PaxZoneTimedJobSpeedFactorService(area, bonuses, skills, eSkillType.POWER_COOKIE).GetSpeedFactor();
         return new AutoManagerSimulationInfo(
             area, zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == area.DocumentId),
             ShelterPetProcessSubController.NeedOf(area), area.model.GetJobDuration(area.model.level) / speed,
-            [.. Enumerable.Repeat(secondsToSimulate, area.GetActiveChairsCount)]);
+            [.. Enumerable.Repeat(simulationTime, area.GetActiveChairsCount)]);
     }
 
     /// <summary>Lets each place of the robot's area serve one pet. Returns whether any pet got its whole portion, such as a meal.</summary>
