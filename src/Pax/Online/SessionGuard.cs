@@ -21,16 +21,16 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
 
     public void Initialize()
     {
-        messageBus.Subscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
+        messageBus.Subscribe<OnCallAnotherDeviceError>(AskPlayerAndRestart);
         messageBus.Subscribe<CallServerErrorEvent>(RestartIfSessionIsLost);
-        messageBus.Subscribe<LoginOkEvent>(OnLoggedIn);
+        messageBus.Subscribe<LoginOkEvent>(ForgetOtherDevice);
     }
 
     public void Dispose()
     {
-        messageBus.UnSubscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
+        messageBus.UnSubscribe<OnCallAnotherDeviceError>(AskPlayerAndRestart);
         messageBus.UnSubscribe<CallServerErrorEvent>(RestartIfSessionIsLost);
-        messageBus.UnSubscribe<LoginOkEvent>(OnLoggedIn);
+        messageBus.UnSubscribe<LoginOkEvent>(ForgetOtherDevice);
     }
 
     /// <summary>
@@ -66,12 +66,13 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         }
     }
 
-    private void OnLoggedIn(LoginOkEvent _) => IsOnAnotherDevice = false;
+    private void ForgetOtherDevice(LoginOkEvent _) => IsOnAnotherDevice = false;
 
-    private void OnAnotherDevice(OnCallAnotherDeviceError error)
+    private void AskPlayerAndRestart(OnCallAnotherDeviceError error)
     {
         // Other calls may still fail with the same error while the popup is open.
-        if (IsOnAnotherDevice) return;
+        var wasPlayerAskedAlready = IsOnAnotherDevice;
+        if (wasPlayerAskedAlready) return;
         IsOnAnotherDevice = true;
         if (ShowPopup is null) RestartOnThisDevice();
         else ShowPopup(RestartOnThisDevice);

@@ -10,19 +10,19 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
     IAnalyticsProvider analytics, IAuthenticationSystem authentication, DeviceIdentifiers device)
 {
     /// <summary>Whether the next registration makes a new account, even if the player's platform account is linked to an older one.</summary>
-    public bool BeginsAnew { private get; set; }
+    public bool MakesNewAccount { private get; set; }
 
     public void Register(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
     {
         var call = ClearOldUserAndCreateCall<CallUserRegister>(geoData);
-        if (authentication.IsAuthenticated() && !BeginsAnew)
+        if (authentication.IsAuthenticated() && !MakesNewAccount)
         {
             call.SocialNetworkId = authentication.GetUserId() ?? "";
             call.SocialNetwork = "GooglePlay";
         }
         call.Call(_ =>
         {
-            BeginsAnew = false;
+            MakesNewAccount = false;
             ReportInitialBalances(call);
             analytics.SendEvent(new CompleteRegistrationEvent());
             onCompleted();

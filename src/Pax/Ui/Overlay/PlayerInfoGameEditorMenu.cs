@@ -46,7 +46,7 @@ public sealed class PlayerInfoGameEditorMenu(
     {
         var previousPlayer = player.id_user;
         gameStaticModel.LocalUserId = id;
-        users.BeginsAnew = id == NewPlayer;
+        users.MakesNewAccount = id == NewPlayer;
         messageBus.SubscribeToGlobalBus<EventUserLoaded>(SwapSaveAfterLogin);
         RestartGame();
 
