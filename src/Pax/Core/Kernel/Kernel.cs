@@ -186,7 +186,7 @@ public sealed class Kernel(World world, KernelSettings settings)
                 loadingScreen?.Progress = loading.Progress;
                 yield return null;
             }
-            if (loading.HasFailed) _tasks?.OnFailed(scene.sceneName);
+            if (loading.HasFailed) _tasks?.SendStartFailedEvent(scene.sceneName);
         }
         finally
         {

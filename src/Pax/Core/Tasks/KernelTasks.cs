@@ -90,10 +90,10 @@ public sealed class TaskUnloadScene : Task
         var wasOpen = World.Scenes.IsOpen(sceneName);
         World.Scenes.Close(sceneName);
         Complete();
-        if (wasOpen) StartRoutine(CleanUp());
+        if (wasOpen) StartRoutine(FreeMemoryAtEndOfFrame());
     }
 
-    private IEnumerator CleanUp()
+    private IEnumerator FreeMemoryAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;
         World.App.FreeMemory();

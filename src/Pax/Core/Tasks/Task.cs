@@ -78,7 +78,7 @@ public class Task : Component
     {
         World.Log.Error(reason, $"Task {this}");
         if (isOptional) Complete();
-        else TaskManager?.OnFailed(Name);
+        else TaskManager?.SendStartFailedEvent(Name);
     }
 
     /// <summary>

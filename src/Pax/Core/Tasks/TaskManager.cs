@@ -70,7 +70,7 @@ public sealed class TaskManager : Component
     }
 
     /// <summary>Sends <see cref="StartFailedEvent"/> with the name of the task or scene that has failed.</summary>
-    internal void OnFailed(string taskOrScene) => _bus.Notify(new StartFailedEvent(taskOrScene));
+    internal void SendStartFailedEvent(string taskOrScene) => _bus.Notify(new StartFailedEvent(taskOrScene));
 
     public void StopTasks()
     {

@@ -11,7 +11,7 @@ public sealed class VideoProfitsModule : GameModule
         builder.MenusFollow<VideoProfitsService>((boost, tell) => boost.Changed += tell);
         builder.HudButton<VideoMultiplierMenuController>(
             "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft,
-            figure: menu => menu.Percent);
+            numberInTitle: menu => menu.Percent);
         builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
         builder.JoinSave<VideoProfitsService>("videoProfits",
             (service, root) => root.videoProfits = service.GeneratePersistentData(),

@@ -82,8 +82,9 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private bool IsTimeForNext(bool mustHide)
     {
         if (_queue.Count == 0 || IsShowing || _isHeldBack || _secondsOverCity < NotificationDelay) return false;
-        var waitsForEndOfGuide = mustHide && _queue[0].MustBeRead;
-        return !waitsForEndOfGuide; // Any other banner is hidden at once during a guide, and so dropped.
+        var isGuideRunning = mustHide; // A menu would have set _secondsOverCity to 0.
+        var isDroppedDuringGuide = !_queue[0].MustBeRead; // Tick hides such a banner before the player sees it.
+        return !isGuideRunning || isDroppedDuringGuide;
     }
 
     private void HideBannerForMenuOrGuide()

@@ -42,7 +42,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private Badge _fullVault = null!;
     private HudButton _reputationButton = null!;
     private MoneyChangedTabWidget _moneyChangedTab = null!;
-    private bool _needsRefresh, _isShowBlocked;
+    private bool _needsRefresh, _areVisibleTabsFixed;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UserController _user = null!;
@@ -69,14 +69,14 @@ public sealed class PaxHeader : Component, ILateFrame
     {
         FadeTo(tabs == HeaderTabs.None ? 0 : 1);
         Refresh();
-        if (tabs == HeaderTabs.None || _isShowBlocked) return;
+        if (tabs == HeaderTabs.None || _areVisibleTabsFixed) return;
         foreach (var (tab, thing) in _parts) thing.ActiveSelf = tabs.HasFlag(tab);
     }
 
     public void Hide() => Show(HeaderTabs.None);
 
     /// <summary>While blocked, <see cref="Show"/> no longer changes which counters are visible. It can still fade out all of them.</summary>
-    public void SetBlockShow(bool block) => _isShowBlocked = block;
+    public void SetBlockShow(bool block) => _areVisibleTabsFixed = block;
 
     public void ChangeSortingOrder(int orderLayer) => _canvas.Order = orderLayer;
     public void ResetSortingLayer() => _canvas.Order = DEFAULT_ORDER_IN_LAYER;

@@ -108,7 +108,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         if (button is not HudButton hud) return;
         hud.IsOn = _uiSystem.IsOn(button.Name);
         foreach (var part in _uiSystem.PartsOf(button.Name))
-            if (part.Figure is { } figure) hud.Figure = figure();
+            if (part.NumberInTitle is { } getNumber) hud.NumberInTitle = getNumber();
     }
 
     /// <summary>Shows or hides the button for VIP offers with an animation, and plays a sound when it appears.</summary>

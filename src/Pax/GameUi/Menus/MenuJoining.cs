@@ -36,27 +36,29 @@ public static class MenuJoining
     /// <param name="isThere">Whether the button is visible. Without it, always.</param>
     /// <param name="secondsLeft">Seconds left, which the button shows over its picture. It shows nothing at 0.</param>
     /// <param name="isOn">Whether the button is green.</param>
-    /// <param name="figure">Number that replaces {0} in the text below the button.</param>
+    /// <param name="numberInTitle">Number that replaces {0} in the text below the button.</param>
     public static void HudButton<T>(
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
-        Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null, Func<T, int>? figure = null) where T : class => builder.Register(context =>
-    {
-        var services = context.Resolve<Services>();
-        var log = context.Resolve<World>().Log;
-        T? system = null;
-        return new HudButtonPart(
-            name, open is null ? null : () => open(Resolve()), LogErrors(isThere), LogErrors(secondsLeft), LogErrors(isOn), LogErrors(figure));
-
-        T Resolve() => system ??= services.Resolve<T>();
-
-        // If a feature throws, the answer is default, so that the other buttons still work.
-        Func<TAnswer>? LogErrors<TAnswer>(Func<T, TAnswer>? question) where TAnswer : struct => question is null ? null : () =>
+        Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null, Func<T, int>? numberInTitle = null) where T : class =>
+        builder.Register(context =>
         {
-            try { return question(Resolve()); }
-            catch (Exception exception) { log.ErrorOnce(exception, name); }
-            return default;
-        };
-    }).SingleInstance();
+            var services = context.Resolve<Services>();
+            var log = context.Resolve<World>().Log;
+            T? system = null;
+            return new HudButtonPart(
+                name, open is null ? null : () => open(Resolve()),
+                LogErrors(isThere), LogErrors(secondsLeft), LogErrors(isOn), LogErrors(numberInTitle));
+
+            T Resolve() => system ??= services.Resolve<T>();
+
+            // If a feature throws, the answer is default, so that the other buttons still work.
+            Func<TAnswer>? LogErrors<TAnswer>(Func<T, TAnswer>? question) where TAnswer : struct => question is null ? null : () =>
+            {
+                try { return question(Resolve()); }
+                catch (Exception exception) { log.ErrorOnce(exception, name); }
+                return default;
+            };
+        }).SingleInstance();
 
     /// <summary>Gives a button over the city a badge with the number that <typeparamref name="T"/> counts.</summary>
     public static void HudAlert<T>(this ContainerBuilder builder, string button) where T : class, IAlertsCalculator
@@ -68,6 +70,6 @@ public static class MenuJoining
 
 /// <summary>Name, click action and state of a button over the city, as a module registers them with <see cref="MenuJoining.HudButton{T}"/>.</summary>
 public sealed record HudButtonPart(
-    string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? Figure);
+    string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? NumberInTitle);
 internal sealed record MenuRefreshCause(Action<Action> AddListener);
 internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

@@ -127,8 +127,8 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
         var wasOfficeMenuOpen = menu.IsVisible;
         _uiSystem.OpenInstead(() =>
         {
-            var hasOfficeMenuClosed = wasOfficeMenuOpen != menu.IsVisible;
-            if (!hasOfficeMenuClosed) OnAssignClicked();
+            var hasOfficeMenuOpenedOrClosed = menu.IsVisible != wasOfficeMenuOpen;
+            if (!hasOfficeMenuOpenedOrClosed) OnAssignClicked();
         }, isInTheWay: static top => top is LawyerInfoPopup);
     }
 }

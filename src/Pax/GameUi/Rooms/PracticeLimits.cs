@@ -41,8 +41,9 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
         _max = new Vector2(float.MinValue);
         foreach (var zone in zones.All<PaxZoneController>())
         {
+            if (zone.HasParent) continue;
             var isLocked = zone.ShouldShowRoof;
-            if (zone.HasParent || isLocked || zone.View?.Object.Get<CityZone>()?.Plot is not { } plot) continue;
+            if (isLocked || zone.View?.Object.Get<CityZone>()?.Plot is not { } plot) continue;
             _min = Vector2.Min(_min, new Vector2(plot.X, plot.Z));
             _max = Vector2.Max(_max, new Vector2(plot.X + plot.Width, plot.Z + plot.Depth));
         }

@@ -13,6 +13,8 @@ public sealed class SettingsMenuController(
     IAuthenticationSystem authenticationSystem, GenericPopupController genericPopupController, LoadingPopupController loading,
     AchievementsMenuController achievements, IHelpSystem helpSystem, PaidOrders paidOrders) : MenuController<SettingsMenu>
 {
+    private const string NoMessage = "";
+
     public bool HasSignedIn => world.Preferences.GetInt("HasBeenAuthenticated") != 0;
 
     public void CopyPlayerId()
@@ -64,13 +66,14 @@ public sealed class SettingsMenuController(
         call.id = authenticationSystem.GetUserId() ?? "";
         call.Call(_ => OnAlreadyLinked(), OnError);
 
-        void OnAlreadyLinked() => EndLoadingAndShowMessage(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", onLinked);
+        void OnAlreadyLinked() => EndLoadingAndShowMessage(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : NoMessage, onLinked);
 
         void OnError(CallBase failed)
         {
             world.Log.Info($"CheckLink error: {failed.errorCode}");
-            if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) LinkAccountsAndRestart();
-            else EndLoadingAndShowMessage("", onLinked);
+            var areAccountsUnlinked = failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist;
+            if (areAccountsUnlinked) LinkAccountsAndRestart();
+            else EndLoadingAndShowMessage(NoMessage, onLinked);
         }
     }
 
@@ -89,13 +92,13 @@ public sealed class SettingsMenuController(
     /// Refreshes the menus, closes the waiting popup, and shows the message, if there is one. The button of the message then calls <paramref
     /// name="onEnd"/>; without a message, it is called at once.
     /// </summary>
-    private void EndLoadingAndShowMessage(string message = "", Action? onEnd = null)
+    private void EndLoadingAndShowMessage(string message = NoMessage, Action? onEnd = null)
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();
         loading.Close().OnComplete(() =>
         {
-            if (message != "") ShowMessage("UI_SETTINGS_CONNECTION", message, onEnd, showIcon: true);
+            if (message != NoMessage) ShowMessage("UI_SETTINGS_CONNECTION", message, onEnd, showIcon: true);
             else onEnd?.Invoke();
         });
     }

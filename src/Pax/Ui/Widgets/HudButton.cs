@@ -34,8 +34,8 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>The number in the button's name, in place of "{0}".</summary>
-    public int Figure
+    /// <summary>The number in the button's title, in place of "{0}".</summary>
+    public int NumberInTitle
     {
         set
         {
