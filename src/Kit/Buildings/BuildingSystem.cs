@@ -115,7 +115,8 @@ public class BuildingSystem(
         PassTimeAndResourcesToController();
         if (!_buildingsController.FinishBuild(id)) return LastErrorCode;
         GiveExperience();
-        return PayAndSendCall<CallFinishLevelUp>(id, spendResources,
+        var paysIfFinishingHasCosts = spendResources;
+        return PayAndSendCall<CallFinishLevelUp>(id, paysIfFinishingHasCosts,
             new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Describe(id)}"));
     }
 
@@ -188,13 +189,13 @@ public class BuildingSystem(
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
         PassTimeAndResourcesToController();
-        var isCollected = _buildingsController.TryCollect(id, out var amount);
+        var isCollected = _buildingsController.TryCollect(id, out var amountThatServerWillAdd);
         var record = _buildingsController.lastOperation!;
         if (!isCollected) onRefused?.Invoke(record.errorCode);
         SendCall(_callFactory.Create<CallCollect>(), id,
             new("BUILDING_COLLECT_FAILED", $"Failed to collect resources from building {Describe(id)}"),
             () => TrackBuildingEvents(ResourceEvent.EType.Addition, "Collect", TemplateOf(id)?.id ?? "", record), onRefused);
-        return amount;
+        return amountThatServerWillAdd;
     }
 
     public int ProduceAndCollectResources(string id)

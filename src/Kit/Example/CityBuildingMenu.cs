@@ -135,10 +135,11 @@ public sealed class CityBuildingMenu : Menu
     private void RefreshStats() => _statsLabel.Text = _selectedBuilding is { } building
         ? $"{building.Id}, template: {building.TemplateId}, level: {building.Level}" : NoBuilding;
 
-    private void ShowResult(int error) => ShowResult(error == ErrorCodes.BuildingsNone ? Success : $"ERROR: {error}");
+    private void FinishDueBuildingsAndShowResult(int error) =>
+        FinishDueBuildingsAndShowResult(error == ErrorCodes.BuildingsNone ? Success : $"ERROR: {error}");
 
-    /// <summary>Shows a result. Constructions that have ended by now are reported first, so that they don't overwrite it.</summary>
-    private void ShowResult(string result)
+    /// <summary>Shows a result. Constructions whose time is up are completed first, so that their message doesn't overwrite it.</summary>
+    private void FinishDueBuildingsAndShowResult(string result)
     {
         _buildEvents.CheckForEvents();
         _resultLabel.Text = result;
@@ -151,7 +152,7 @@ public sealed class CityBuildingMenu : Menu
         var template = _templateId.Text;
         const bool spendResources = true;
         var error = create(_buildingSystem.GetNewBuildingId(template), template, spendResources);
-        ShowResult(error);
+        FinishDueBuildingsAndShowResult(error);
         if (error != ErrorCodes.BuildingsNone) return;
         RefreshResourcesAndStats();
         ReloadBuildingList();
@@ -162,11 +163,11 @@ public sealed class CityBuildingMenu : Menu
     {
         if (_selectedBuilding is not { } building)
         {
-            ShowResult("ERROR: " + NoBuilding);
+            FinishDueBuildingsAndShowResult("ERROR: " + NoBuilding);
             return false;
         }
         var error = operation(building);
-        ShowResult(error);
+        FinishDueBuildingsAndShowResult(error);
         if (error != ErrorCodes.BuildingsNone) return false;
         RefreshResourcesAndStats();
         return true;
@@ -188,17 +189,18 @@ public sealed class CityBuildingMenu : Menu
     {
         if (_selectedBuilding is not { } building)
         {
-            ShowResult("ERROR: " + NoBuilding);
+            FinishDueBuildingsAndShowResult("ERROR: " + NoBuilding);
             return;
         }
         var isRefused = false;
         var amount = _buildingSystem.CollectResources(building.Id, error =>
         {
             isRefused = true;
-            ShowResult(error);
+            FinishDueBuildingsAndShowResult(error);
         });
         if (!isRefused)
-            ShowResult($"{Success}, resources collected: {amount}, resource id: {building.GetResourceProduced(building.Level)}");
+            FinishDueBuildingsAndShowResult(
+                $"{Success}, resources collected: {amount}, resource id: {building.GetResourceProduced(building.Level)}");
         RefreshResourcesAndStats();
     }
 }

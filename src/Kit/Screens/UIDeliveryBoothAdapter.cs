@@ -34,9 +34,9 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
     {
         var count = GetAvailableDocumentsToRetrieve().Count;
         if (count < 2) return eDocumentsToRetrieve.ALL;
-        var nextIndex = (int)current + (forward ? 1 : -1);
-        var lastIndex = count - 1;
-        return (eDocumentsToRetrieve)(nextIndex < 0 ? lastIndex : nextIndex % count);
+        var nextMemberEvenIfUnavailable = (int)current + (forward ? 1 : -1);
+        var lastMember = count - 1;
+        return (eDocumentsToRetrieve)(nextMemberEvenIfUnavailable < 0 ? lastMember : nextMemberEvenIfUnavailable % count);
     }
 
     public void ChangeDocumentToRetrieve(DeliveryBoothController booth, bool forward) =>

@@ -98,10 +98,11 @@ public sealed class SeasonSystem(
     private int EndOfCurrentPeriod(ESeasonPeriod period)
     {
         var today = world.Clock.UtcNow.Date;
+        var startOfLastDayOfMonth = today.AddDays(1 - today.Day).AddMonths(1).AddDays(-1);
         var end = period switch
         {
             ESeasonPeriod.WEEKLY => today.StartOfWeek(DayOfWeek.Monday).AddDays(7),
-            ESeasonPeriod.MONTHLY => today.AddDays(1 - today.Day).AddMonths(1).AddDays(-1),
+            ESeasonPeriod.MONTHLY => startOfLastDayOfMonth,
             _ => today.AddDays(1),
         };
         return end.ToTimestamp();

@@ -46,7 +46,8 @@ public sealed class ShowWorldPointerOverElement : PointerAction
 
     protected override void OnEnter()
     {
-        if (SceneElement.Exists()) _worldPointer.ShowWorldPointer(SceneElement.Position + Offset, Finish);
+        Action finishOnceHandIsVisible = Finish;
+        if (SceneElement.Exists()) _worldPointer.ShowWorldPointer(SceneElement.Position + Offset, finishOnceHandIsVisible);
         else Finish();
     }
 }
@@ -60,8 +61,9 @@ public sealed class ShowWorldPointerOverZone : PointerAction
 
     protected override void OnEnter()
     {
+        Action finishOnceHandIsVisible = Finish;
         if ((_zonesSystem.Find(ZoneId) as PaxZoneController)?.View is { } view)
-            _worldPointer.ShowWorldPointer(view.ZoomPoint.Position + Offset, Finish);
+            _worldPointer.ShowWorldPointer(view.ZoomPoint.Position + Offset, finishOnceHandIsVisible);
         else
         {
             World.Log.Error($"{this}: {nameof(ZoneId)} is {ZoneId}, but must be the id of a zone with a view");

@@ -56,8 +56,8 @@ public static class MathExtra
             log.Info("No Solution");
             return 0;
         }
-        var steeperAngle = MathF.Atan((speedSquared + MathF.Sqrt(discriminant)) / (distance * Gravity));
-        return float.RadiansToDegrees(steeperAngle);
+        var negativeOfSteeperAngle = MathF.Atan((speedSquared + MathF.Sqrt(discriminant)) / (distance * Gravity));
+        return float.RadiansToDegrees(negativeOfSteeperAngle);
     }
 
     public static float GetTimeLeftPercentage(DateTime startDate, DateTime endDate, DateTime currentDate) =>
@@ -154,13 +154,14 @@ public static class MathExtra
     /// </summary>
     public static IEnumerable<int> NumbersFromCenterToEdge(int start, int end)
     {
-        var above = (start + end) / 2;
-        for (var below = above; below >= start; below--)
+        var middle = (start + end) / 2;
+        var middleAgainOrAbove = middle;
+        for (var middleOrBelow = middle; middleOrBelow >= start; middleOrBelow--)
         {
-            yield return below;
-            if (above > end) continue;
-            yield return above;
-            above++;
+            yield return middleOrBelow;
+            if (middleAgainOrAbove > end) continue;
+            yield return middleAgainOrAbove;
+            middleAgainOrAbove++;
         }
     }
 }

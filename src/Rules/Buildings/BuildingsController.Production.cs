@@ -62,8 +62,8 @@ public partial class BuildingsController
         }
 
         // Negative if the building holds more than its storage allows: the surplus leaves the stock, and counts as due again.
-        var freeStorage = (double)output.Storage - building.storedResources;
-        var unitsAdded = (int)Math.Min(Math.Floor(WithoutRoundingError(unitsDue)), freeStorage);
+        var freeStorageOrNegativeSurplus = (double)output.Storage - building.storedResources;
+        var unitsAdded = (int)Math.Min(Math.Floor(WithoutRoundingError(unitsDue)), freeStorageOrNegativeSurplus);
         AddToStockAndKeepRest(building, unitsAdded, unitsDue, output.PerHour);
         EndBoostIfOverOrBuilding(id);
         if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, output.PerHour)]);
@@ -166,13 +166,16 @@ public partial class BuildingsController
     public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { HasOwnStorage: true }
         ? ProduceResources(id) : ProduceCombinedResources(id);
 
-    /// <summary>Produces, then collects everything. False if there is nothing to collect; <see cref="lastOperation"/> says why.</summary>
+    /// <summary>
+    /// Produces, then collects everything. False if production was refused and nothing was in stock; <see cref="lastOperation"/> says why.
+    /// </summary>
     public bool TryCollect(string id, out int amount)
     {
         ProduceAny(id);
         var recordOfProduction = lastOperation;
         amount = CollectResources(id);
-        if (amount > 0 || recordOfProduction is null or { success: true }) return true;
+        var wasProductionRefused = recordOfProduction is { success: false };
+        if (amount > 0 || !wasProductionRefused) return true;
         lastOperation = recordOfProduction;
         return false;
     }
