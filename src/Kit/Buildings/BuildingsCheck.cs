@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Kit;
 
-/// <summary>Checks that each building has at least one value in every list that <see cref="Core.Game.Base.Systems.BuildingSystem"/> reads by level.</summary>
+/// <summary>
+/// Checks that each building has at least one value in every list that <see cref="Core.Game.Base.Systems.BuildingSystem"/> reads by level.
+/// </summary>
 public sealed class BuildingsCheck : IContentCheck
 {
     private const string OwnTable = "tables/buildings.json";

@@ -21,7 +21,7 @@ public sealed class ObjectPool : IDisposable
         foreach (var thing in pooledParent.Children) Register(thing);
         while (_elements.Count < initialElements)
         {
-            var copy = AddCopyOfTemplate();
+            var copy = Expand();
             if (copy is null) break;
         }
     }
@@ -37,7 +37,8 @@ public sealed class ObjectPool : IDisposable
         var index = _elements.FindIndex(element => !element.IsUsed);
         if (index < 0)
         {
-            if (AddCopyOfTemplate() is null) return null;
+            var newCopy = Expand();
+            if (newCopy is null) return null;
             index = _elements.Count - 1;
         }
         var thing = _elements[index].Object;
@@ -85,7 +86,7 @@ public sealed class ObjectPool : IDisposable
         _elements.Clear();
     }
 
-    private SceneObject? AddCopyOfTemplate()
+    private SceneObject? Expand()
     {
         var copy = _pooledParent.World.Templates.Make(_prefab, _pooledParent);
         if (copy is not null) Register(copy);

@@ -46,8 +46,8 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
     }
 
     /// <summary>
-    /// Fills the warehouses anew from the player's data and the tables. Quests and fights aren't included: <see cref="Game.Base.Systems.QuestsSystem"/> and
-    /// <see cref="CombatLogSystem"/> add them.
+    /// Fills the warehouses anew from the player's data and the tables. Quests and fights aren't included:
+    /// <see cref="Game.Base.Systems.QuestsSystem"/> and <see cref="CombatLogSystem"/> add them.
     /// </summary>
     public void Fill()
     {
