@@ -173,7 +173,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_platform_account_is_linked_to_the_player_of_the_session_and_replaced_only_if_the_request_forces_it()
+    public void A_player_who_has_a_linked_platform_account_gets_another_only_if_the_request_forces_it()
     {
         var ada = Register();
         var bo = Register();

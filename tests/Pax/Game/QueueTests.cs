@@ -93,7 +93,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void A_queue_goes_on_when_one_of_its_elements_throws_an_exception()
+    public void People_in_a_queue_still_move_up_and_are_served_when_one_of_them_throws_an_exception()
     {
         var queue = Open(new QueueModel(5, timeOutDuration: 5));
         queue.Enqueue(new Client("Ann", _told));

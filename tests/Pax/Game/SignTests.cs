@@ -15,7 +15,7 @@ public sealed class SignTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_sign_fades_out_while_an_equally_important_sign_behind_it_overlaps_it()
+    public void The_nearer_of_two_equally_important_signs_fades_out_while_they_overlap()
     {
         var roof = new Vector3(36, 2, 2);
         var far = Put(roof);

@@ -446,7 +446,7 @@ public sealed class GardenTests : IDisposable
 
     /// <summary>The computer sleeps for a while. After that, the game starts again from its save.</summary>
     [Fact]
-    public void The_game_can_restart_while_pets_and_carers_and_the_van_are_busy()
+    public void Busy_pets_and_the_travelling_van_are_still_there_after_a_restart()
     {
         _practice.HireFor();
         var garden = new GardenRun(_practice);

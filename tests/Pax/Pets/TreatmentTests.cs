@@ -67,7 +67,7 @@ public sealed class TreatmentTests : IDisposable
 public sealed class TreatmentTablesTests
 {
     [Fact]
-    public void The_content_check_reports_cases_that_come_before_their_office_and_lists_of_different_lengths()
+    public void The_content_check_reports_cases_that_can_appear_before_their_office_and_lists_of_different_lengths()
     {
         using var content = new TestFolder();
         content.Write("tables/investigations.json", """{"LAW": {"requiredReputationLevel": [6]}}""");
