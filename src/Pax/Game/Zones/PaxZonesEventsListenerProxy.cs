@@ -21,7 +21,7 @@ public interface IZoneMenus
 /// refreshed before guides hear of it, and the game is saved last. Builds that only continue while a save is loaded are not reported.
 /// </summary>
 public sealed class PaxZonesEventsListenerProxy(
-    ISoundService sounds, IZonesSystem zones, GameSystem game, PaxPersistentModelLoadService saved, IBuildersService builders,
+    ISoundService sounds, IZonesSystem zones, GameSystem game, PaxPersistentModelLoadService saveLoader, IBuildersService builders,
     PaxQuestSystem quests, World world) : IZonesEventsListenerProxy
 {
     [Inject] private readonly UpgradeSigns _upgradeSigns = null!;
@@ -37,7 +37,7 @@ public sealed class PaxZonesEventsListenerProxy(
 
     public void OnZoneBuildStarted(ZoneController zone)
     {
-        if (saved.IsLoading || zone is not PaxZoneController known) return;
+        if (saveLoader.IsLoading || zone is not PaxZoneController known) return;
         CallAll(
             () => _events.OnZoneBuildStarted(zone),
             () => sounds.PlaySound(PaxSounds.BUILDING_START),
@@ -48,8 +48,8 @@ public sealed class PaxZonesEventsListenerProxy(
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
-        CallAll(() => AddFurnitureOfNewLevel(zone), zone.RefreshZoneLogic);
-        if (saved.IsLoading || zone is not PaxZoneController known) return;
+        CallAll(() => GiveOrOfferFurnitureOfNewLevel(zone), zone.RefreshZoneLogic);
+        if (saveLoader.IsLoading || zone is not PaxZoneController known) return;
         CallAll(
             () => _menus.Refresh(),
             () => ShowNewlyUnlockedZones(zone),
@@ -69,10 +69,11 @@ public sealed class PaxZonesEventsListenerProxy(
         world.Log.Tell((Action?)Delegate.Combine(actions), static action => action(), "A build");
 
     /// <summary>Gives a new room its first furniture. In an upgraded room, puts the furniture of the next level on sale.</summary>
-    private static void AddFurnitureOfNewLevel(ZoneController zone)
+    private static void GiveOrOfferFurnitureOfNewLevel(ZoneController zone)
     {
         if (zone is not BaseRoomController room) return;
-        if (room.model.level == 1) room.LoadInitialImprovements();
+        var isNewRoom = room.model.level == 1;
+        if (isNewRoom) room.LoadInitialImprovements();
         room.Improvements.CheckGoNextTier();
     }
 

@@ -15,7 +15,9 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
         _children.Add(child);
     }
 
-    /// <summary>Removes a sub-zone from this zone, and makes it a sub-zone of this zone's parent. Null does nothing.</summary>
+    /// <summary>
+    /// Removes a sub-zone from this zone. This zone's parent becomes its parent, but doesn't list it in <see cref="Children"/>. Null does nothing.
+    /// </summary>
     public void Remove(ZoneController? child)
     {
         if (child is null) return;

@@ -244,11 +244,17 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         _currencies.MoneyController.AddAmount(reward);
         ShowMoneyFx(reward);
-        _skills.EffectApplied(eSkillType.INSTANT_WORK);
-        _skills.EffectApplied(eSkillType.GOLDEN_POOP);
+        SpendChargesOfRunningSkills();
         if (Client is not { } client) return;
         client.ShowMoneyFx();
         _clientEvents.OnClientLeftAttended(model.id, client);
+    }
+
+    /// <summary>Counts this case for the skills that made it shorter or its payment higher, since some end after a number of cases.</summary>
+    private void SpendChargesOfRunningSkills()
+    {
+        _skills.EffectApplied(eSkillType.INSTANT_WORK);
+        _skills.EffectApplied(eSkillType.GOLDEN_POOP);
     }
 
     private void StartProcedure()
