@@ -145,7 +145,8 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         {
             var canDim = menu.Popup is { IsDimming: true };
             if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsCityDimmed: canDim && !isCityDimmed);
-            isCovered |= menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
+            var coversMenusBelow = menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
+            isCovered |= coversMenusBelow;
             isCityDimmed |= isCovered && canDim;
         }
     }

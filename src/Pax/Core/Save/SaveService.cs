@@ -223,7 +223,8 @@ public sealed class SaveService<T>(
         // The next save must get a higher timestamp than the server's copy, even if that couldn't be loaded. Otherwise a later start would
         // take the copy for the newer one.
         _lastTimestamp = Math.Max(_model.timestamp, player.data_save_time);
-        if (_model.timestamp == 0) return problem ?? eSaveLoadResult.NEW_GAME;
+        var isNothingLoaded = _model.timestamp == 0;
+        if (isNothingLoaded) return problem ?? eSaveLoadResult.NEW_GAME;
         if (IsFromNewerGame(_model)) return eSaveLoadResult.NEWER;
         return problem is null ? eSaveLoadResult.LOADED : eSaveLoadResult.OLDER_COPY;
     }

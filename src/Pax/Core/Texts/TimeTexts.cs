@@ -53,6 +53,7 @@ public static class TimeExtensionsUtil
     private static string Write(
         int seconds, int maxTimeUnits, TIME_UNIT lowest, TIME_UNIT highest, Func<int, TIME_UNIT, string> nameOf)
     {
+        var hasLimit = maxTimeUnits >= 0;
         var parts = new List<string>();
         for (var unit = highest; unit >= lowest; unit--)
         {
@@ -60,7 +61,7 @@ public static class TimeExtensionsUtil
             var isOnlyPart = unit == lowest && parts.Count == 0;
             if (amount <= 0 && !isOnlyPart) continue;
             parts.Add(amount.ToString(CultureInfo.CurrentCulture) + nameOf(amount, unit));
-            if (maxTimeUnits >= 0 && parts.Count >= maxTimeUnits) break;
+            if (hasLimit && parts.Count >= maxTimeUnits) break;
         }
         return string.Join(' ', parts);
     }

@@ -94,7 +94,7 @@ public sealed class FinishWaitPopup : PaxMenu
         var seconds = (int)MathF.Ceiling(Math.Max(0, data.GetWaitTimeLeft()));
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
-        _progressBar.Label.Text = seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _progressBar.Label.Text = seconds.ToShortReadableTime(World.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 }
 

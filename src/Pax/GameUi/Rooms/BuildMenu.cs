@@ -43,7 +43,7 @@ public sealed class BuildMenu : PaxMenu
         _descriptionLabel.Text = _zones.GetZoneDescription(zone);
         var seconds = zone.model.GetBuildDuration(1);
         _buildTimeLabel.Localize(
-            "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+            "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
         _buildTimeLabel.Object.ActiveSelf = seconds > 0;
         _offer.Align = Points.Right; // So that the button stays at the right when the time is hidden.
         var hasBuildBegun = zone.IsBuilt || zone.Build.IsBuilding;
