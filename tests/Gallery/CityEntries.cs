@@ -325,7 +325,7 @@ public static class CityEntries
             "ClientDropPet" => Pets.Of((PetKind)(number % 2), number),
             _ => null,
         };
-        if (body is not null) point.Add(new Figure(body) { Animation = place.Animation, Offset = number * 0.8f });
+        if (body is not null) point.Add(new Figure(body) { Animation = place.Animation, AnimationHeadStart = number * 0.8f });
     }
 
     private static Role WorkerOf(Plot plot) => plot.Kind switch
@@ -349,7 +349,7 @@ public static class CityEntries
                 Vector3 RandomPoint() => new(15 + 14 * random.NextSingle(), 0.03f, 8 + 17 * random.NextSingle());
                 var person = scene.AddChild($"Person{i}", RandomPoint());
                 var body = i % 4 == 3 ? Pets.Of((PetKind)(i % 3), i) : People.Of((Role)(i % 12 < 8 ? 0 : i % 12 - 7), i);
-                person.Add(new Figure(body) { Offset = i });
+                person.Add(new Figure(body) { AnimationHeadStart = i });
                 person.Add(new Stroller { Way = [new(RandomPoint(), 3), new(RandomPoint(), 3), new(RandomPoint(), 3)] });
             }
         });
@@ -390,5 +390,5 @@ public static class CityEntries
     }
 
     private static Figure Put(SceneObject scene, string name, float x, float z, float turn, Body body) =>
-        scene.AddChild(name, new Vector3(x, 0, z), turn).Add(new Figure(body) { Offset = x * 0.37f });
+        scene.AddChild(name, new Vector3(x, 0, z), turn).Add(new Figure(body) { AnimationHeadStart = x * 0.37f });
 }

@@ -54,7 +54,7 @@ public sealed class Figure : Component
     public float Speed { get; set; } = 1;
 
     /// <summary>Seconds by which the animation is ahead of other figures, so that a crowd doesn't move in step.</summary>
-    public float Offset { get; set; }
+    public float AnimationHeadStart { get; set; }
 
     /// <summary>How much white covers the figure while it flashes, from 0 to 1.</summary>
     public float Flash { get; set; }
@@ -72,7 +72,7 @@ public sealed class Figure : Component
             if (_animator?.Clip is { } clip) Animation = clip.Pose;
             _poseAt ??= Poses.Find(_animation, _body?.IsPet == true);
             var animationSeconds = _animator?.Seconds ?? (float)(World.Clock.Time * Speed % Poses.Period);
-            var pose = _poseAt(animationSeconds + Offset);
+            var pose = _poseAt(animationSeconds + AnimationHeadStart);
             var secondsSinceChange = (float)(World.Clock.Time - _changeTime);
             var isBlending = _changeTime > 0 && secondsSinceChange < BlendSeconds;
             _shownPose = isBlending ? Pose.Mix(_poseBeforeChange, pose, secondsSinceChange / BlendSeconds) : pose;

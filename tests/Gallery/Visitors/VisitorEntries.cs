@@ -28,7 +28,7 @@ public static class VisitorEntries
                 fsm.Graph = new VisitorGraph(spots);
                 fsm.folderPath = "Visitors";
             });
-            visitor.Add(new Figure(People.Of(looks % 7 == 0 ? Role.Lawyer : Role.Client, looks)) { Offset = looks++ * 0.37f });
+            visitor.Add(new Figure(People.Of(looks % 7 == 0 ? Role.Lawyer : Role.Client, looks)) { AnimationHeadStart = looks++ * 0.37f });
             visitor.Add<PeopleDefaultView>();
         });
         world.Scenes.Load("Visitors", scene =>

@@ -45,7 +45,7 @@ public sealed class BuilderView : Component
         for (var i = 0; i < Workers; i++)
         {
             var worker = team.AddChild($"Worker_{i + 1}");
-            worker.Add(new Figure(Game.City.People.Of(Role.Builder, (int)type + i * 4)) { Offset = i * 0.6f });
+            worker.Add(new Figure(Game.City.People.Of(Role.Builder, (int)type + i * 4)) { AnimationHeadStart = i * 0.6f });
             worker.Add(new InteriorMaterialChanger { InsideMaterial = s_inside });
             worker.ActiveSelf = false;
         }

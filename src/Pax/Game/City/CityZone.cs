@@ -108,10 +108,10 @@ public sealed class CityZone : Component
     /// <param name="mostStars">Number of stars that the room can get at its present level. Those that are missing are grey.</param>
     public void ShowStarsOnWall(int stars, int mostStars)
     {
-        if (Walls.FindDistanceOfStarsAlongNorthWall(Plot) is not { } place || _certified == (stars, mostStars)) return;
+        if (Walls.FindDistanceOfStarsAlongNorthWall(Plot) is not { } distanceFromLeft || _certified == (stars, mostStars)) return;
         _certified = (stars, mostStars);
         _certificate?.Destroy();
-        _certificate = Ground.AddChild(Stars, new Vector3(place, 0.7f, 0.2f), 180);
+        _certificate = Ground.AddChild(Stars, new Vector3(distanceFromLeft, 0.7f, 0.2f), 180);
         _certificate.Add(new Model(Furniture.Certificate(stars, mostStars)));
     }
 
@@ -298,9 +298,9 @@ public sealed class CityZone : Component
     /// <summary>The camera's zoom for this zone: 0 is nearest, 1 is farthest away.</summary>
     private float FindZoom()
     {
-        const float widthOfLargeRoom = 8;
-        if (Plot.Parent != "") return 0;
-        return Plot.Width > widthOfLargeRoom ? 0.3f : 0.1f;
+        const float widthOfLargeRoom = 8, nearest = 0, near = 0.1f, fartherAway = 0.3f;
+        if (Plot.Parent != "") return nearest;
+        return Plot.Width > widthOfLargeRoom ? fartherAway : near;
     }
 
     private static void AddPlace(SceneObject parent, Place place)

@@ -32,7 +32,7 @@ public static class Helpers
         foreach (var person in people)
         {
             var figure = visuals.AddChild($"Helper_{person.Look}", new Vector3(person.X, 0.03f, person.Z), person.Turn);
-            figure.Add(new Figure(People.Of(Role.Helper, person.Look)) { Offset = person.X });
+            figure.Add(new Figure(People.Of(Role.Helper, person.Look)) { AnimationHeadStart = person.X });
             figure.Add(new Habit(person.Animations));
         }
     }

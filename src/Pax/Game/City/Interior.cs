@@ -30,7 +30,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     {
         var thing = Root.AddChild(name, new Vector3((float)x, (float)y, (float)z), (float)turn);
         thing.LocalScale = new Vector3((float)scale);
-        Stand(thing, mesh);
+        AddModelAndObstacle(thing, mesh);
         return thing;
     }
 
@@ -39,12 +39,12 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     public void PutIfBought(string id, Mesh bought, Mesh? otherwise, double x, double z, double turn = 180, double y = Floor)
     {
         var piece = Root.AddChild(id, new Vector3((float)x, (float)y, (float)z), (float)turn);
-        Stand(piece.AddChild(Built), bought);
-        if (otherwise is not null) Stand(piece.AddChild(Before), otherwise);
+        AddModelAndObstacle(piece.AddChild(Built), bought);
+        if (otherwise is not null) AddModelAndObstacle(piece.AddChild(Before), otherwise);
     }
 
     /// <summary>Gives an object this mesh. People walk around it, or over it if it is lower than 0.25 m.</summary>
-    internal static void Stand(SceneObject thing, Mesh mesh)
+    internal static void AddModelAndObstacle(SceneObject thing, Mesh mesh)
     {
         thing.Add(new Model(mesh));
         if (mesh.Max.Y > 0.25f) thing.Add<Obstacle>();

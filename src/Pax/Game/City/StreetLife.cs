@@ -60,7 +60,7 @@ public static class StreetLife
     private static SceneObject AddStanding(SceneObject scene, string name, Vector3 place, float turn, Body body, params string[] animations)
     {
         var figure = scene.AddChild(name, place, turn);
-        figure.Add(new Figure(body) { Offset = place.X });
+        figure.Add(new Figure(body) { AnimationHeadStart = place.X });
         figure.Add(new Habit(animations));
         return figure;
     }
@@ -69,9 +69,9 @@ public static class StreetLife
     {
         var (round, stop, pet) = s_walkers[index];
         var person = scene.AddChild($"Neighbour_{index + 1}");
-        person.Add(new Figure(People.Of(Role.Client, index * 3 + 1)) { Offset = index * 0.7f });
+        person.Add(new Figure(People.Of(Role.Client, index * 3 + 1)) { AnimationHeadStart = index * 0.7f });
         // The pet walks in front of the person. At his side it would walk through benches, and through people who come towards them.
-        if (pet != "") person.AddChild(pet, new Vector3(0, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = index });
+        if (pet != "") person.AddChild(pet, new Vector3(0, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { AnimationHeadStart = index });
         person.Add(new Stroller { Way = s_rounds[round], FacedWhileResting = s_reception }).StartAt(stop);
     }
 
@@ -84,7 +84,7 @@ public static class StreetLife
         if (FindZoneWithChairAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.PeopleWhereChairsWillBe);
         if (friend.Pet == "") return;
         var animal = person.AddChild(friend.Pet, new Vector3(0.65f, 0, -0.1f));
-        animal.Add(new Figure(Pets.Of(friend.Pet)) { Offset = index });
+        animal.Add(new Figure(Pets.Of(friend.Pet)) { AnimationHeadStart = index });
         animal.Add(new Habit("sit", "idle", "sit", "happy"));
     }
 

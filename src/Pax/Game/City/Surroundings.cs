@@ -141,13 +141,13 @@ public sealed class Surroundings(SceneObject scene)
             Put("Lamp", Street.Lamp, x + 1, 28.1f, 180);
             Put("Lamp", Street.Lamp, x + 6, 36.9f, 0);
         }
-        var shade = Put("BusStop", Street.BusStop, 28.2f, 28, 180).AddChild("Shade", new Vector3(0, 1, 0));
-        shade.Add<Collider>(volume =>
+        var areaWithoutShadows = Put("BusStop", Street.BusStop, 28.2f, 28, 180).AddChild("Shade", new Vector3(0, 1, 0));
+        areaWithoutShadows.Add<Collider>(volume =>
         {
             volume.IsVolume = true;
             volume.Size = new Vector3(2.8f, 2, 1.25f);
         });
-        shade.Add<ShadowActivator>();
+        areaWithoutShadows.Add<ShadowActivator>();
         Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
         foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (40, 13.45f, 180),
             (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
@@ -199,7 +199,7 @@ public sealed class Surroundings(SceneObject scene)
     private SceneObject Put(string name, Mesh mesh, float x, float z, float turn)
     {
         var thing = scene.AddChild(name, new Vector3(x, 0, z), turn);
-        Interior.Stand(thing, mesh);
+        Interior.AddModelAndObstacle(thing, mesh);
         return thing;
     }
 }

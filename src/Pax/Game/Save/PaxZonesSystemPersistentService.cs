@@ -21,7 +21,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
         {
             if (records.GetValueOrDefault(zone.model.id) is { } record)
             {
-                KeepBuildUnfinished(zone, record);
+                KeepBuildFromFinishingDuringLoad(zone, record);
                 zone.Load(record);
             }
             else if (zone is BaseRoomController { IsBuilt: true } room) room.LoadInitialImprovements();
@@ -32,7 +32,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     /// Keeps a saved build from finishing during the loading, when the room has no furniture yet and no listener hears of it. If the tables now give
     /// the build less time than has already passed, it is set to just before its end.
     /// </summary>
-    private static void KeepBuildUnfinished(PaxZoneController zone, PaxZonePersistentModel record)
+    private static void KeepBuildFromFinishingDuringLoad(PaxZoneController zone, PaxZonePersistentModel record)
     {
         if (record.buildJob is { } build && build.timeElapsed < build.duration)
             build.timeElapsed = Math.Min(build.timeElapsed, MathF.BitDecrement(zone.model.GetBuildDuration(record.level + 1)));

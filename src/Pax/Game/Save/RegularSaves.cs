@@ -52,8 +52,9 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         if (!isWarningShown && wasWarnedRecently) return;
         _lastWarning = world.Clock.RealTime;
         if (isWarningShown) return;
+        Action saveAgainOnClick = () => _game.SaveGame();
         banners.EnqueueNotification(new NotificationModel(
             this, () => world.Texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), () => world.Texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"),
-            "cabinet", () => _game.SaveGame(), () => !_isSaved, MustBeRead: true, Lasts: true, IsWarning: true));
+            "cabinet", saveAgainOnClick, IsStillTrue: () => !_isSaved, MustBeRead: true, Lasts: true, IsWarning: true));
     }
 }

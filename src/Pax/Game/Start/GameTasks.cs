@@ -59,7 +59,7 @@ public sealed class TaskSetupCurrentOfficeCameraBounds : InstantTask
 {
     [Inject] private readonly CitySystem _cities = null!;
 
-    protected override void Do() => _cities.SetupCameraBounds();
+    protected override void Do() => _cities.ResetCameraAndItsBounds();
 }
 
 /// <summary>Tells the reputation system what the player has reached already, so that only later stars and levels are announced.</summary>

@@ -61,12 +61,12 @@ public sealed class CitySystem(
         zonesHierarchy.ResolveHierarchy();
         _view = finder.FindImplementationWithTag<CityView>(CityView.CITY_TAG);
         foreach (var element in _view?.TimeScheduledElements ?? []) timeService.Register(element);
-        SetupCameraBounds();
+        ResetCameraAndItsBounds();
         world.Paths.Rebuild();
     }
 
     /// <summary>Moves the camera back to its first view of the city, and sets its limits again. Does nothing if no city is open.</summary>
-    public void SetupCameraBounds() => _view?.SetupCameraBounds(camera);
+    public void ResetCameraAndItsBounds() => _view?.SetupCameraBounds(camera);
 
     public async AsyncTask Dispose()
     {
