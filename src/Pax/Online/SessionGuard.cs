@@ -88,8 +88,8 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     {
         if (error.ErrorCode != ErrorCodes.ResultSessionNotFound) return;
 
-        // The session is empty if another call has already caused the restart.
-        if (settings.session == "" || error.Call.IsOfOldSession) return;
+        var hasOtherCallCausedRestart = settings.session == "";
+        if (hasOtherCallCausedRestart || error.Call.IsOfOldSession) return;
         settings.session = "";
         Restart(error.ErrorCode);
     }

@@ -60,7 +60,8 @@ public class TabButton : ButtonBase
     protected override void OnClickDetected()
     {
         if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true) return;
-        if (NeedsClick && !IsClick) return;
+        var isEveryReleaseEnough = !NeedsClick;
+        if (!isEveryReleaseEnough && !IsClick) return;
         Select();
         base.OnClickDetected();
     }

@@ -58,7 +58,7 @@ public static class Areas
     /// <param name="y">How far the part is then moved up.</param>
     public static T At<T>(this T part, Vector2 pointOfParent, Vector2 pointOfPart, float x = 0, float y = 0) where T : Component
     {
-        part.Object.Need<Preferred>().IsIgnored = true;
+        part.TakeOutOfArrangement();
         var area = part.Object.Need<Area>();
         area.AnchorMin = pointOfParent;
         area.AnchorMax = pointOfParent;
@@ -67,10 +67,12 @@ public static class Areas
         return part;
     }
 
+    private static void TakeOutOfArrangement(this Component part) => part.Object.Need<Preferred>().IsIgnored = true;
+
     /// <summary>Makes the part as large as its parent, less these margins, whatever the parent's arrangement does.</summary>
     public static T Fill<T>(this T part, float left = 0, float bottom = 0, float right = 0, float top = 0) where T : Component
     {
-        part.Object.Need<Preferred>().IsIgnored = true;
+        part.TakeOutOfArrangement();
         var area = part.Object.Need<Area>();
         area.Stretch();
         area.OffsetMin = new Vector2(left, bottom);

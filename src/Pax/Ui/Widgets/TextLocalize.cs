@@ -16,7 +16,7 @@ public sealed class TextLocalize : Component
     public object[] arguments = [];
 
     /// <summary>Whether the label still shows what this component has written, in the current language.</summary>
-    public bool IsSeen => Object.Get<Label>()?.Text == _written && _lastLanguageCode == World.Texts.Language;
+    public bool IsLabelUnchanged => Object.Get<Label>()?.Text == _written && _lastLanguageCode == World.Texts.Language;
 
     /// <summary>Writes the text into the label. Call this after changing <see cref="key"/>, <see cref="sheet"/> or <see cref="arguments"/>.</summary>
     public void Localize()
@@ -46,7 +46,7 @@ public static class LocalizedLabels
     public static void Localize(this Label label, string key, string sheet = "", params object[] arguments)
     {
         var text = label.Object.Need<TextLocalize>();
-        if (text.IsSeen && text.key == key && text.sheet == sheet && text.arguments.SequenceEqual(arguments)) return;
+        if (text.IsLabelUnchanged && text.key == key && text.sheet == sheet && text.arguments.SequenceEqual(arguments)) return;
         text.key = key;
         text.sheet = sheet;
         text.arguments = arguments;
