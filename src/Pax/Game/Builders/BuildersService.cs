@@ -72,9 +72,9 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
     }
 
     /// <summary>Adds teams until there are as many as the account holds. Teams are never removed.</summary>
-    private void AddMissingBuilders(int amount)
+    private void AddMissingBuilders(int teamsInAccount)
     {
-        while (_builders.Count < amount && !HasMaxBuilders)
+        while (_builders.Count < teamsInAccount && !HasMaxBuilders)
         {
             var type = (ePaxBuilderType)_builders.Count;
             _builders.Add(new BuilderController(BuilderView.Make(scene, type)));

@@ -83,9 +83,9 @@ public sealed class CityZone : Component
         _look = state switch
         {
             ZoneState.NotYetPossible => null,
-            ZoneState.ForSale => Make("00"),
-            ZoneState.BuildingSite => Make($"{look:00}_Building"),
-            _ => Make($"{look:00}"),
+            ZoneState.ForSale => MakeLook("00"),
+            ZoneState.BuildingSite => MakeLook($"{look:00}_Building"),
+            _ => MakeLook($"{look:00}"),
         };
         if (FindPiece("VAN") is { } van) AddTapBox(van, new Vector3(1.42f, 1.72f, 3.3f), Vector3.Zero);
         Furnish(_isBought);
@@ -393,5 +393,5 @@ public sealed class CityZone : Component
     /// <summary>
     /// Builds one of the zone's looks. The suffix is the end of its name in <see cref="ZoneLooks"/>. Null if there is no such look.
     /// </summary>
-    private SceneObject? Make(string suffix) => World.Templates.Make($"{ZoneLooks.Folder}/{Plot.Id}_{suffix}", Object);
+    private SceneObject? MakeLook(string suffix) => World.Templates.Make($"{ZoneLooks.Folder}/{Plot.Id}_{suffix}", Object);
 }

@@ -34,7 +34,7 @@ public enum eBuildingSquareWidgetState
 }
 
 /// <summary>Everything about a room that decides its state in the catalogue, except for the player's coins.</summary>
-/// <param name="IsLocked">Whether the room is locked. The city shows a roof over it.</param>
+/// <param name="IsLocked">Whether the room is locked: other rooms or the player's progress don't allow it yet.</param>
 /// <param name="IsFurnished">Whether all furniture of the present level is bought.</param>
 /// <param name="ParentAllowsToBuild">Whether the room that this one is a part of has the required level.</param>
 /// <param name="AreDependenciesMet">Whether the player has the rooms and the research that the next level requires.</param>
