@@ -258,6 +258,7 @@ public class BuildingSystem(
 
     /// <summary>
     /// Adds a new building, takes its price if <paramref name="spendResources"/> is true, and sends the call that creates the building at the server.
+    /// Returns an error code, which is always BuildingsNone here, since the rules have already accepted the building.
     /// </summary>
     /// <param name="sentId">The building's id that the call sends to the server, or null if the call contains no id.</param>
     private int AddBuildingAndSendCall(

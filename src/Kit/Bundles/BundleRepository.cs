@@ -135,7 +135,9 @@ public sealed class BundleRepositories(Http http)
     public string? GetResourceFromBundle(string bundleName, string resourceName) =>
         _repositories.GetValueOrDefault(bundleName)?.GetResourceByName(resourceName);
 
-    /// <summary>Returns the resource of this name from the first bundle that contains it, or null.</summary>
+    /// <summary>
+    /// Returns the content of a resource, such as the text of an SVG drawing, from the first bundle that contains this name. Null if none does.
+    /// </summary>
     public string? FindResource(string name) =>
         _repositories.Values.Select(repository => repository.GetResourceByName(name)).FirstOrDefault(found => found is not null);
 

@@ -13,8 +13,8 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
     private readonly Dictionary<string, int> _useCounts = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
-    /// Returns the name under which the picture can be drawn, or null if there is none. A caller who no longer needs the picture has to call
-    /// <see cref="UnloadResource"/>.
+    /// Loads a picture, and returns the name under which it can be drawn. Null if there is no such picture. A caller who no longer needs the picture
+    /// has to call <see cref="UnloadResource"/>.
     /// </summary>
     public string? ProvideResourceByName(string name)
     {
@@ -28,9 +28,7 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return pictureName;
     }
 
-    /// <summary>
-    /// Returns the name under which the picture can be drawn, or null if there is none. The picture is released when the scene ends.
-    /// </summary>
+    /// <summary>Loads a picture until the scene ends, and returns the name under which it can be drawn. Null if there is no such picture.</summary>
     public string? ProvideResourceByName(string name, SceneObject scene)
     {
         var pictureName = ProvideResourceByName(name);

@@ -6,8 +6,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Start-up task that downloads the bundles for one platform, in the order of their priority. <see cref="FromBundleProvider"/> then finds their
-/// pictures. A bundle that can't be loaded is skipped with a warning.
+/// Start-up task that loads the bundles for one platform, from disk or from the server, in the order of their priority.
+/// <see cref="FromBundleProvider"/> then finds their pictures. A bundle that can't be loaded is skipped with a warning.
 /// </summary>
 public sealed class TaskLoadBundles : Task
 {
@@ -18,7 +18,7 @@ public sealed class TaskLoadBundles : Task
     /// <summary>The platform whose bundles are loaded. The ids of these bundles end with it, in upper or lower case.</summary>
     public string platform { get; set; } = "android";
 
-    /// <summary>Progress for a loading screen: the bundle and its bytes so far, or the last error.</summary>
+    /// <summary>Text for a loading screen: the name of the bundle with its bytes so far, or the last error.</summary>
     public string downloadingText { get; private set; } = "";
 
     protected override void DoStart() => StartRoutine(LoadAll());

@@ -16,6 +16,7 @@ public class Character : IModel
     protected readonly StatsCollection statsCollection;
     private readonly Log _log;
 
+    /// <summary>Creates a character, and equips the items in each inventory with <see cref="Inventory.IsOwnerAffected"/>.</summary>
     /// <param name="inventories">The character's inventories, by the id of their template.</param>
     public Character(
         CharacterStaticModel template, CharacterDynamicModel data, ITable<LevelingStaticModel> leveling,

@@ -138,7 +138,10 @@ public sealed class ClanSystem(
     public bool UpdateDescription(string description, OnClan onServerReply) => UpdateDetails(description, null, onServerReply);
     public bool UpdateVisuals(IReadOnlyDictionary<string, string> visuals, OnClan onServerReply) => UpdateDetails("", visuals, onServerReply);
 
-    /// <summary>Changes the player's clan. An empty description or null for the visuals leaves the present ones unchanged.</summary>
+    /// <summary>
+    /// Changes the description and the pictures of the player's clan. An empty description or null for the visuals leaves the present ones unchanged.
+    /// Returns false if the player doesn't lead a clan; the callback tells the server's answer.
+    /// </summary>
     public bool UpdateDetails(string description, IReadOnlyDictionary<string, string>? visuals, OnClan onServerReply)
     {
         var operation = new Operation("CLAN_UPDATE_DETAILS", "update clan details");

@@ -29,7 +29,7 @@ public sealed class ExampleGachaMenu : Menu
             code => { if (thisDraw == _lastDraw) ShowError(code); });
     }
 
-    /// <summary>Shows resources, items and characters. Other kinds of prizes are left out.</summary>
+    /// <summary>Shows the resources, items and characters among these prizes. Other kinds are left out.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)
     {
         foreach (var prize in prizes)

@@ -8,7 +8,9 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>Menu with a button for each sale. After a purchase, even one that failed, new buttons for all sales appear below the old ones.</summary>
+/// <summary>
+/// Menu with a button for each sale. Each attempt to buy adds another set of buttons below the old ones, which stay until the menu is opened again.
+/// </summary>
 public sealed class ExampleSalesMenu : Menu
 {
     private readonly List<SaleButton> _buttons = [];

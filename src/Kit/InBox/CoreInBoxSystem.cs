@@ -26,7 +26,8 @@ public sealed class CoreInBoxSystem(World world, IKitDynamicModel _gameDynamicMo
         SendCall(call => call.MessageId = messageId, onOk, onFail);
 
     /// <summary>
-    /// Claims the prizes of a message. If the server agrees, the call that is passed to <paramref name="onOk"/> contains the prizes.
+    /// Asks the server for the prizes of a message. If the server grants them, calls <paramref name="onOk"/> with the call, whose
+    /// <see cref="CallInBoxClaim.prizes"/> lists them. Otherwise calls <paramref name="onFail"/>.
     /// </summary>
     public void Claim(string messageId, Action<CallInBoxClaim>? onOk, Action<CallInBoxClaim>? onFail) =>
         SendCall(call => call.MessageId = messageId, onOk, onFail);

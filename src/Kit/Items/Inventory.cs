@@ -70,8 +70,8 @@ public class Inventory : IModel
     public int GetSlotPostion(string itemID) => Data.GetSlotByItemId(itemID).position;
 
     /// <summary>
-    /// Returns the slot of the stack with the item's template, or −1. If there is no such stack, the item is also added to the items warehouse, but
-    /// not to this inventory.
+    /// Returns the index of the slot whose stack has the item's template, or −1. If there is no such stack, the item is also added to the items
+    /// warehouse, but not to this inventory.
     /// </summary>
     public int GetSlotPostion(Item item)
     {

@@ -59,7 +59,7 @@ public sealed class CurrencyController(
         return true;
     }
 
-    /// <summary>Replaces the balance. The new amount counts as earned in the totals.</summary>
+    /// <summary>Replaces the balance. The whole new amount is also added to the totals of what the player has earned.</summary>
     public void SetAmount(double amount, string tag = "")
     {
         _model.amount = 0;

@@ -91,7 +91,7 @@ public sealed class QuestsSystem(
 
     public bool CheckQuestsCompletion() => _questsGroupWarehouse.Where(IsGroupAvailable).All(CheckQuestsCompletion);
 
-    /// <summary>Returns the progress that the player sees.</summary>
+    /// <summary>Returns how much of a goal's target value the player has reached, such as 3 of 5 items.</summary>
     /// <param name="checkType">The kind of goal, such as "CHECK_RESOURCE_AMOUNT".</param>
     /// <param name="parameter">What is counted, such as the id of the resource.</param>
     /// <param name="initialValue">The value when the quest began. Only a goal with <see cref="EContext.LOCAL"/> subtracts it.</param>

@@ -17,7 +17,8 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
 
     public void SetData(DeliveryBoothController booth) => _booth = booth;
 
-    /// <param name="canUse">Whether the player may change the choice. He sees it in any case.</param>
+    /// <summary>Updates the text and the icon of the present choice, and enables or disables the buttons that change it.</summary>
+    /// <param name="canUse">Whether the buttons are enabled.</param>
     public void Refresh(bool canUse)
     {
         if (_booth is not { } booth) return;

@@ -52,7 +52,7 @@ public sealed class OroUIPools(SceneObject container)
         taken.ForEach(pool.Despawn);
     }
 
-    /// <summary>Returns the owner's widgets, the latest first.</summary>
+    /// <summary>Returns the widgets of one class that belong to this owner, the latest first.</summary>
     public List<T> GetSpawnedElementsBy<T>(object owner) where T : Component =>
         [.. FindOwnedElementsBy<T>(owner).Cast<T>().Reverse()];
 

@@ -65,7 +65,7 @@ public sealed class CurrentlyBuildingWidget : Component
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    /// <summary>Rebuilds the tiles. Only zones with a team of builders are shown.</summary>
+    /// <summary>Rebuilds the tiles. A room that is under construction without a team of builders gets none.</summary>
     public void Refresh()
     {
         var teams = _buildersService.Builders;

@@ -27,8 +27,8 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
         || zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
     /// <summary>
-    /// Returns the next or the previous choice. The choices are the first members of <see cref="eDocumentsToRetrieve"/>, as many as there are
-    /// available kinds of documents. The available kinds themselves may be others.
+    /// Returns the choice after <paramref name="current"/>, or the one before it. The result may be a kind of document that isn't available, since
+    /// only the number of choices depends on the available kinds.
     /// </summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
     {

@@ -14,7 +14,10 @@ public sealed class UIEmployeesAdapter(
     public List<string> GetEmployeeTypes() =>
         [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
 
-    /// <summary>Returns how many built rooms need a worker of this kind. Temporary rooms and Ambrose's house don't count.</summary>
+    /// <summary>
+    /// Returns the number of built rooms for a worker of this kind, whether or not somebody works there. Temporary rooms and Ambrose's house don't
+    /// count.
+    /// </summary>
     public int GetMaxEmployeesByType(string type) => zones.All<PaxEmployeeZoneController>().Count(zone =>
         zone is { IsBuilt: true, model.isTemporary: false } and not MeetingRoomController && zone.model.template.workerType == type);
 
@@ -55,7 +58,9 @@ public sealed class UIEmployeesAdapter(
         return hasFixedName ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
     }
 
-    /// <summary>Returns the worker's portrait, which matches his looks in the city, or an empty portrait if nobody works there.</summary>
+    /// <summary>
+    /// Returns the name of the picture that shows the worker as he looks in the city, or of an empty portrait if nobody works there.
+    /// </summary>
     public string GetEmployeeIcon(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee?.paxModel switch
     {
         null => EMPLOYEE_DEFAULT_ICON,

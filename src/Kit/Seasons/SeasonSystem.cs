@@ -74,8 +74,8 @@ public sealed class SeasonSystem(
         ranking.ranking.Take(reward.Position).Any(row => row.id_user == userId);
 
     /// <summary>
-    /// Whether the player is among the best players of the ranking, up to the reward's percentage. The first player counts as 0% and the last as
-    /// 100%. False for a player who is alone in the ranking.
+    /// Whether a player's place in the ranking is good enough for a reward for the best players, such as the best 10%. The first player is at 0% and
+    /// the last at 100%. Always false if the ranking has only one player.
     /// </summary>
     public bool IsValidRewardByPercentage(string userId, RankingModel ranking, ISeasonReward reward) => ranking.ranking.Index().Any(
         row => row.Item.id_user == userId && (float)row.Index / (ranking.ranking.Count - 1) * 100 <= reward.Percentage);
@@ -94,7 +94,7 @@ public sealed class SeasonSystem(
         return start.ToTimestamp() + (includePreSeason ? 0 : season.PreSeasonDuration);
     }
 
-    /// <summary>The end of the current period. A monthly season ends when the last day of the month begins.</summary>
+    /// <summary>The end of the current period in Unix seconds. A monthly season ends when the last day of the month begins.</summary>
     private int EndOfCurrentPeriod(ESeasonPeriod period)
     {
         var today = world.Clock.UtcNow.Date;

@@ -8,7 +8,10 @@ public interface Promise
 {
     void Run();
 
-    /// <summary>Adds an action that runs after the work. Actions run in the order in which they were added, and only if the work succeeds.</summary>
+    /// <summary>
+    /// Adds an action that runs after the work, and returns this same promise. Actions run in the order in which they were added, and only if the
+    /// work succeeds.
+    /// </summary>
     Promise Then(Action action);
 }
 

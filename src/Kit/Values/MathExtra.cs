@@ -6,7 +6,7 @@ namespace Torvane;
 /// <summary>Functions for positions and angles in a scene, for polygons, and for Elo ratings. The y axis points up.</summary>
 public static class MathExtra
 {
-    /// <summary>The points that the players of a match compete for.</summary>
+    /// <summary>The Elo points at stake in a match: what a player gains by winning, plus what he loses otherwise.</summary>
     public const int eloEnJuego = 20;
 
     private const float Gravity = -9.81f;

@@ -6,7 +6,7 @@ namespace Torvane.Core;
 /// <summary>Shows models in views, and releases views that are no longer needed.</summary>
 public interface IController
 {
-    /// <summary>Shows a model in a view. Returns null if the view's template is missing.</summary>
+    /// <summary>Shows a model, and returns the view that shows it. Null if the view's template is missing.</summary>
     View? Show(IModel? model);
 
     /// <summary>

@@ -10,10 +10,8 @@ public sealed class ObjectPool : IDisposable
     private readonly SceneObject _pooledParent;
     private readonly List<(SceneObject Object, bool IsUsed)> _elements = [];
 
-    /// <param name="initialElements">
-    /// The least number of objects in the new pool. Children that the parent already has become part of the pool, and copies are added up to this
-    /// number.
-    /// </param>
+    /// <summary>Creates a pool. The children that <paramref name="pooledParent"/> already has become part of it.</summary>
+    /// <param name="initialElements">The least number of objects in the new pool. Copies are added up to this number.</param>
     public ObjectPool(string prefab, SceneObject pooledParent, int initialElements = 0)
     {
         _prefab = prefab;

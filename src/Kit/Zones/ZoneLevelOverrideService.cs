@@ -17,9 +17,8 @@ public sealed class ZoneLevelOverrideService
     public void Clear() => _finalLevels.Clear();
 
     /// <summary>
-    /// Returns the number of the model for a level. If no number was set for this level, the numbers continue from the last level that has one: if
-    /// level 5 has model 3, level 6 has model 4. Between two such levels they continue from the first. Below the first, a level has the model with
-    /// its own number.
+    /// Returns the number of the model for a level. Levels above the last one with a set number continue from it: if level 5 has model 3, level 6 has
+    /// model 4. Levels between set ones continue from the lowest set level. A level below all of them has the model with its own number.
     /// </summary>
     public int FindFinalLevel(int level)
     {

@@ -56,7 +56,7 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
         else foreach (var replacement in replacements) statToDecorate.DeleteModifier(replacement);
     }
 
-    /// <summary>Returns the bound that this value exceeds, or null.</summary>
+    /// <summary>Returns the upper or lower bound that this value has passed, or null if the value is within the bounds.</summary>
     protected abstract float? FindExceededBound(float value);
 }
 
