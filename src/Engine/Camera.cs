@@ -120,7 +120,7 @@ public sealed class Camera : Component
         GiveUpMainCamera();
     }
 
-    /// <summary>If this is the main camera, makes another one that draws in the window the main camera.</summary>
+    /// <summary>If this is the main camera, replaces it by another camera that draws in the window, or by null if there is none.</summary>
     private void GiveUpMainCamera()
     {
         if (World.MainCamera != this) return;

@@ -11,7 +11,10 @@ public sealed class ContentFolder(string folder)
     /// <summary>Text of this file, or null if it doesn't exist.</summary>
     public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(file) : null;
 
-    /// <summary>Sorted paths of the files in a folder and its subfolders whose names match a pattern such as "*.json".</summary>
+    /// <summary>
+    /// Paths of the files in a folder and its subfolders whose names match a pattern such as "*.json". They are sorted, and relative to the content
+    /// folder.
+    /// </summary>
     public IEnumerable<string> FilesIn(string path, string pattern)
     {
         var full = FullPath(path);

@@ -13,7 +13,9 @@ public static class Cultures
         ["ru"] = ("\u00a0", ","), ["fr"] = ("\u202f", ","),
     };
 
-    /// <summary>Number format of a language, given as two letters such as "de". An unknown language gets the current culture.</summary>
+    /// <summary>
+    /// Culture with the number format of a language, given as two letters such as "de". An unknown language gets the current culture.
+    /// </summary>
     public static CultureInfo Of(string language)
     {
         if (!s_separators.TryGetValue(language, out var separators)) return CultureInfo.CurrentCulture;

@@ -29,7 +29,7 @@ public sealed class Scenes(World world) : IDisposable
     internal void Forget(SceneObject scene) => _open.Remove(scene);
 
     /// <summary>
-    /// Opens a scene before this method returns. Null if there is no scene of this name. Throws if the method that builds the scene throws.
+    /// Opens a scene at once, and returns it. Null if there is no scene of this name. Throws if the method that builds the scene throws.
     /// </summary>
     /// <param name="closeOthers">Whether all other scenes are closed first.</param>
     public SceneObject? Load(string name, bool closeOthers = false)

@@ -80,7 +80,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         return Page(HttpStatusCode.OK, reply.ToString(Formatting.None));
     }
 
-    /// <summary>Returns a file of content/bundles, which clients download, or null if there is none with this name.</summary>
+    /// <summary>Returns the text of a file in content/bundles, which clients download. Null if there is none with this name.</summary>
     private string? FindBundle(string path) =>
         path.Split('/') is [.., "bundles", var name] ? world.Content.ReadText($"bundles/{name}") : null;
 

@@ -24,8 +24,8 @@ internal static class Saves
     }
 
     /// <summary>
-    /// Looks for the save of an account that was lost and created again. Its time isn't known, so it counts as the oldest possible: the game loads
-    /// it only if the player has no save on his computer.
+    /// If an account that was lost and created again still has its old save, notes that in the account. The save's time isn't known, so it counts as
+    /// the oldest possible: the game loads it only if the player has no save on his computer.
     /// </summary>
     public static void MarkExistingSave(Accounts accounts, Account renewed)
     {

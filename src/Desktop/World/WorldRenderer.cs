@@ -32,7 +32,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     private int _trianglesSinceFlush;
     private long _frame;
 
-    /// <summary>Numbers of the last frame, for the benchmark.</summary>
+    /// <summary>Numbers of meshes, of their instances and of triangles that were drawn last, for the benchmark.</summary>
     public (int Meshes, int Copies, int Triangles) Shown { get; private set; }
 
     /// <summary>Makes this framebuffer the target of drawing, and fills it with the colour of the sky. 0 is the window.</summary>

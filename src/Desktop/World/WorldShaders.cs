@@ -3,7 +3,10 @@ namespace Pax.Desktop;
 /// <summary>Shaders of the city. Light comes from a warm sun at the front left, and from the sky.</summary>
 internal static class WorldShaders
 {
-    /// <summary>How far a shadow reaches over the ground for each metre of height. As the camera sees it, shadows fall to the right.</summary>
+    /// <summary>
+    /// Shader code for the constant AWAY: how far a shadow reaches over the ground for each metre of height. As the camera sees it, shadows fall to
+    /// the right.
+    /// </summary>
     private const string ShadowPerHeight = "const vec2 AWAY = vec2(0.42, -0.46);";
 
     /// <summary>
@@ -78,7 +81,9 @@ internal static class WorldShaders
         }
         """;
 
-    /// <summary>Draws a box's shadow. Red is the sun's shadow, softer for higher edges. Green is the dark line where the box meets the ground.</summary>
+    /// <summary>
+    /// Draws a box's shadow. Red is the sun's shadow, softer for higher edges. Green is the dark line where the box meets the ground.
+    /// </summary>
     public const string ShadowFragment = $$"""
         #version 330
         in vec2 at; flat in vec4 box; flat in vec4 form; flat in float top; out vec4 color;

@@ -16,10 +16,13 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>Whether a pixel of a bitmap is exactly one pixel of the canvas: the area is neither turned nor scaled.</summary>
     private bool _isCrisp;
 
-    /// <summary>The colouring of what is drawn next.</summary>
+    /// <summary>Colouring of everything that is drawn from now on: as it is, grey, or brighter.</summary>
     public Finish Finish { get; set; }
 
-    /// <summary>The shader for what is drawn next, or null. Set it again for each picture, even if the shader stays the same.</summary>
+    /// <summary>
+    /// Shader for everything that is drawn from now on, or null for none. Setting it also marks where a new picture begins: set it before each
+    /// picture, even if the shader stays the same.
+    /// </summary>
     public ShaderMaterial? Material
     {
         get;
@@ -68,8 +71,8 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>
-    /// Draws a picture around a point, or a square if the name is empty. For many copies in different sizes: all share one bitmap, which is drawn
-    /// in the largest size.
+    /// Draws a picture with its centre at a point, or a square if the name is empty. For many copies in different sizes: all share one bitmap, which
+    /// is drawn in the largest size.
     /// </summary>
     /// <param name="size">Length of the longer side in units.</param>
     /// <param name="largestSize">The largest size in which this picture is drawn.</param>
@@ -140,7 +143,7 @@ internal sealed class Brush(Pictures pictures)
 
     /// <summary>Draws a glyph.</summary>
     /// <param name="at">Start of the glyph's baseline.</param>
-    /// <param name="outline">How much thicker than usual the glyph is drawn on all sides, as a background for the glyph itself.</param>
+    /// <param name="outline">Units by which the glyph is made thicker on all sides, as a background for the glyph itself. 0 for none.</param>
     /// <param name="size">Font size in units.</param>
     public void DrawGlyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {

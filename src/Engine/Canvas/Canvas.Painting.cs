@@ -43,7 +43,7 @@ public sealed partial class Canvas
         return order != 0 ? order : a.Object.CompareTreeOrder(b.Object);
     }
 
-    /// <summary>Updates the canvas's place in the window, and paints it if necessary. Returns whether the picture has changed.</summary>
+    /// <summary>Updates the canvas's place in the window, and paints it if necessary. Returns whether it has moved or was painted.</summary>
     internal bool PaintIfNeeded(Brush brush)
     {
         UpdatePlaceOnScreen();

@@ -63,7 +63,8 @@ public sealed class Picture : Graphic
     public float Rounding { get => _rounding; set => Set(ref _rounding, value); }
 
     /// <summary>
-    /// Share of the area's width that the picture fills, from the left: 0 to 1. Has no effect on a <see cref="Bitmap"/>, except that 0 hides it.
+    /// Share of the area's width that is filled from the left, as in a progress bar: 0 to 1. A picture with a <see cref="Slice"/> becomes narrower,
+    /// and any other is cut off. A <see cref="Bitmap"/> is always shown whole, except that 0 hides it.
     /// </summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 

@@ -100,7 +100,9 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         return recorder.EndRecording();
     }
 
-    /// <summary>Returns the path of each SVG file, by the file's name and by its path within the folder.</summary>
+    /// <summary>
+    /// Returns the paths of all SVG files. Each has two keys: the file's name, and its path within the folder, both without ".svg".
+    /// </summary>
     private static Dictionary<string, string> FindFiles(ContentFolder content)
     {
         const string folder = "pictures";

@@ -47,7 +47,7 @@ public sealed class Pictures(World world)
         return new Vector2(frame.Width, frame.Height);
     }
 
-    /// <summary>Returns the picture in this size in pixels, and draws it if it isn't cached.</summary>
+    /// <summary>Returns the place on a sheet where the picture is drawn in this size in pixels. Draws it there if it isn't cached.</summary>
     /// <param name="rounding">Radius of the corners as a share of the width.</param>
     internal Spot Get(string name, int width, int height, float rounding = 0)
     {

@@ -66,7 +66,8 @@ public sealed class Pointer(World world)
     private bool _mayClick;
 
     /// <summary>
-    /// Whether the press met an object that may be clicked, or the world. If so, <see cref="_lastAcceptedPress"/> describes this press.
+    /// Whether the current press counts: it didn't come too early, and hit the world or an object that may be clicked. If so,
+    /// <see cref="_lastAcceptedPress"/> describes it.
     /// </summary>
     private bool _isAccepted;
 

@@ -75,11 +75,11 @@ public interface IClickFilter
     /// <summary>Whether the player may press, click or drag this object.</summary>
     /// <param name="pressed">Whether the mouse button went down in this frame.</param>
     /// <param name="released">Whether the mouse button went up in this frame.</param>
-    /// <param name="handled">Whether a click on the target counts as the one that the game waits for.</param>
+    /// <param name="handled">Whether <see cref="OnTapHandled"/> is called after a click on the target.</param>
     bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled);
 
     /// <summary>
-    /// Called after the click that the game waits for: one for which <see cref="IsClickable"/> has returned true and set "handled".
+    /// Called after the player has clicked an object for which <see cref="IsClickable"/> sets "handled", such as the button that a guide waits for.
     /// </summary>
     void OnTapHandled();
 

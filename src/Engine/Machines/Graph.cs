@@ -87,14 +87,14 @@ public sealed class State(string name, StateAction[] actions)
     internal string? Next { get; private set; }
     internal bool IsFinished => Array.TrueForAll(actions, action => action.IsFinished);
 
-    /// <summary>Makes the machine go from this state to another one when this event comes.</summary>
+    /// <summary>Makes the machine go from this state to another one when this event comes. Returns this state.</summary>
     public State On(string eventName, string state)
     {
         _transitions.Add(eventName, state);
         return this;
     }
 
-    /// <summary>Names the state that follows once all actions of this one have finished.</summary>
+    /// <summary>Names the state that follows once all actions of this one have finished. Returns this state.</summary>
     public State Then(string state)
     {
         Next = state;

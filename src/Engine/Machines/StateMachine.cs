@@ -18,7 +18,9 @@ public class StateMachine : Component
     /// <summary>Number of the state's actions that have been entered, and must be left.</summary>
     private int _enteredActions;
 
-    /// <summary>Increases when a state is entered or the machine is switched off. Tells whether an action has just caused one of the two.</summary>
+    /// <summary>
+    /// Counts how often a state was entered or the machine was switched off. If an action's method changes this number, it has changed the state.
+    /// </summary>
     private int _visit;
     private bool _isChanging;
     private bool _acceptsEvents;
@@ -59,7 +61,9 @@ public class StateMachine : Component
         _acceptsEvents = true;
     }
 
-    /// <summary>Switches the machine on, as <see cref="Enable"/>, but begins in this state. Has no effect if the machine is already on.</summary>
+    /// <summary>
+    /// Switches the machine on, as <see cref="Enable"/>, but begins in this state. Has no effect if the machine has already entered a state.
+    /// </summary>
     public void EnableAt(string state)
     {
         _startState = state;

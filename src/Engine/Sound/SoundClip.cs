@@ -9,8 +9,8 @@ public sealed record SoundClip(string Name, string File, double Seconds)
     private const int LongestPage = 65_307;
 
     /// <summary>
-    /// Finds the length of an Ogg Vorbis file. Only its first and last page are read: the first one has the samples per second, the last one
-    /// their number.
+    /// Returns a clip for an Ogg Vorbis file, with its length in seconds. Reads only the first page, which has the samples per second, and the last
+    /// one, which has their number.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
     public static SoundClip Read(string file)

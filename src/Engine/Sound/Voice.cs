@@ -25,7 +25,7 @@ public sealed class Voice
     public float Pitch { get; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether <see cref="Stop"/> was called. At the clip's own end this stays false.</summary>
+    /// <summary>Whether <see cref="Stop"/> was called. <see cref="HasEnded"/> is also true at the clip's own end.</summary>
     public bool IsStopped { get; private set; }
 
     /// <summary>Whether the sound was stopped, or has been played to its end.</summary>

@@ -50,7 +50,7 @@ internal static class Chests
     /// <summary>Whether the server draws this kind of prize, because the table "draws" describes it. Otherwise the game draws.</summary>
     public static bool IsDrawnByServer(Request request, string gacha) => request.Table("draws")["gachas"]?[gacha] is not null;
 
-    /// <summary>Takes the price of a prize draw, and draws. No chest is needed.</summary>
+    /// <summary>Takes the price of a prize draw, draws the prizes, and replies with them. No chest is needed.</summary>
     public static JObject Launch(Request request, JToken row)
     {
         if (!request.Account.TrySpend((string?)row["resource"] ?? "", (int?)row["amount"] ?? 0)) throw new Refusal(Refusal.SpinTooExpensive);

@@ -29,7 +29,9 @@ internal static class Users
         return BuyWithPremiumOrRefuse(request, request.Text("resource"), amount, mustKeep: 1, Refusal.TooExpensive);
     }
 
-    /// <summary>Fills the player's stock of a resource for premium currency, up to a percentage of its capacity. Without one, up to 100%.</summary>
+    /// <summary>
+    /// Fills the player's stock of a resource for premium currency, up to the percentage of its capacity that the request names, or else to 100%.
+    /// </summary>
     public static JObject FillWarehouse(Request request)
     {
         var resource = request.Text("resource");

@@ -44,7 +44,9 @@ public partial class BuildingsController
 
     public virtual int ProduceResources(string id) => ProduceResourcesInternal(id);
 
-    /// <summary>Adds what the building has produced to its stock. Only for buildings with a storage of their own.</summary>
+    /// <summary>
+    /// Adds what the building has produced to its stock, and returns the number of units added. Only for buildings with a storage of their own.
+    /// </summary>
     public virtual int ProduceResourcesInternal(string id, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return 0;
@@ -101,7 +103,10 @@ public partial class BuildingsController
 
     public virtual int ProduceCombinedResources(string id) => ProduceCombinedResourcesInternal(id);
 
-    /// <summary>Adds what the building has produced to its stock. Only for buildings that share their storage with the warehouse.</summary>
+    /// <summary>
+    /// Adds what the building has produced to its stock, and returns the number of units added. Only for buildings that share their storage with the
+    /// warehouse.
+    /// </summary>
     public virtual int ProduceCombinedResourcesInternal(string id, bool recordOperation = true)
     {
         if (GetData(id) is not { } building) return RefuseAndRecord(GenerateMissingDataError(id, time), 0);
@@ -146,7 +151,9 @@ public partial class BuildingsController
 
     public virtual int CollectResources(string id) => CollectResourcesInternal(id);
 
-    /// <summary>Moves the building's stock into the warehouse. If the storage was full, production starts again from now.</summary>
+    /// <summary>
+    /// Moves the building's stock into the warehouse, and returns its amount. If the storage was full, production starts again from now.
+    /// </summary>
     public virtual int CollectResourcesInternal(string id, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return 0;
@@ -162,7 +169,9 @@ public partial class BuildingsController
         return collected;
     }
 
-    /// <summary>Adds what the building has produced to its stock, whether it has a storage of its own or not.</summary>
+    /// <summary>
+    /// Adds what the building has produced to its stock, whether it has a storage of its own or not. Returns the number of units added.
+    /// </summary>
     public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { HasOwnStorage: true }
         ? ProduceResources(id) : ProduceCombinedResources(id);
 

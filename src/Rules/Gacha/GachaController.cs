@@ -79,7 +79,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         return null;
     }
 
-    /// <summary>Draws a chest and its prizes, and returns them as JSON. Null if there is no gacha of this name.</summary>
+    /// <summary>Draws a chest, then prizes from it, and returns the prizes as a JSON array. Null if there is no gacha of this name.</summary>
     public virtual string? Launch(string gachaName)
     {
         if (!gachas.ContainsKey(gachaName)) return null;

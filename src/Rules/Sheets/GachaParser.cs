@@ -5,7 +5,7 @@ namespace torvane.gachaparser;
 /// <summary>Converts a worksheet of chests and one of prize categories into the JSON that <see cref="gacha.GachaController"/> loads.</summary>
 public static class GachaParser
 {
-    /// <summary>Reads the first two worksheets. The parameter <paramref name="firstPage"/> has no effect.</summary>
+    /// <summary>Returns the JSON for the first two worksheets. The parameter <paramref name="firstPage"/> has no effect.</summary>
     public static string ParseExcelGachasStd(string spreadsheetID, int firstPage) => ParseExcelToJsonString(spreadsheetID);
 
     public static string ParseExcelToJsonString(string spreadsheetID, int prizesSheetID = 1, int categorySheetID = 2)
