@@ -43,7 +43,7 @@ internal sealed class Brush(Pictures pictures)
         _canvasScale = pixelsPerUnit;
     }
 
-    /// <summary>Sets the position, opacity and clipping of what is drawn next.</summary>
+    /// <summary>Sets the position, opacity and clipping of everything that is drawn from now on.</summary>
     public void UseInherited(in Inherited inherited)
     {
         _inherited = inherited;

@@ -18,13 +18,13 @@ public sealed class Sculptor
     /// <summary>Whether this builds <see cref="Mesh.Coarse"/>, with fewer triangles for the same shapes.</summary>
     private bool _isCoarse;
 
-    /// <summary>Whether the next shapes cast a shadow on the ground.</summary>
+    /// <summary>Whether shapes that are added from now on cast a shadow on the ground.</summary>
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>How far the wind moves the next shapes, such as leaves: 0 is not at all, 1 is the most.</summary>
+    /// <summary>How far the wind moves shapes that are added from now on, such as leaves: 0 is not at all, 1 is the most.</summary>
     public double Sway { get; set; }
 
-    /// <summary>Whether the next shapes have a lower face. Most need none, since the camera looks down on them.</summary>
+    /// <summary>Whether shapes that are added from now on have a lower face. Most need none, since the camera looks down on them.</summary>
     public bool HasUnderside { get; set; }
 
     /// <summary>Builds a mesh. The recipe adds the shapes, and is called again when a mesh for distant copies is needed.</summary>
@@ -38,7 +38,7 @@ public sealed class Sculptor
         return new Mesh([.. sculptor._vertices], [.. sculptor._indices], [.. sculptor._parts], [.. sculptor._shadows], makeCoarseMesh);
     }
 
-    /// <summary>Makes the next shapes belong to the mesh's part of this name.</summary>
+    /// <summary>Makes all shapes that are added from now on belong to the mesh's part of this name.</summary>
     public void Part(string name)
     {
         if (!_parts.Contains(name)) _parts.Add(name);

@@ -12,7 +12,7 @@ public sealed class SoundSource : Component
     /// <summary>Group that sets the volume of the sounds that start from now on: music or effects. Null stands for effects.</summary>
     public Loudness? Loudness { get; set; }
 
-    /// <summary>Whether the next <see cref="Play"/> repeats the clip until it is stopped.</summary>
+    /// <summary>Whether <see cref="Play"/> repeats the clip until it is stopped. Has no effect on a clip that is already playing.</summary>
     public bool Loops { get; set; }
 
     /// <summary>Factor on the speed and pitch of the sounds that start from now on: 2 is twice as fast and an octave higher.</summary>
