@@ -11,7 +11,7 @@ public sealed class TestABUtils(Log log)
 
     [Inject] private readonly IGameDynamicModel _remote = null!;
 
-    /// <summary>The first session of the player in which the shop shows sales.</summary>
+    /// <summary>Number of the session from which on the shop shows sales to the player. His first session has the number 1.</summary>
     public int MinSessionToShowSales { get; private set; } = 3;
 
     /// <summary>Reads the values that the server sent with the login. Called each time that the game starts.</summary>

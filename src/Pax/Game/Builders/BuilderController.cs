@@ -11,7 +11,7 @@ public sealed class BuilderController(BuilderView view)
     public ZoneController? WorkingZone { get; private set; }
     public bool IsBusy => WorkingZone is not null;
 
-    /// <summary>Sends the team to a zone. Returns false if it is busy.</summary>
+    /// <summary>Sends the team to a zone. Returns false if the team is already busy.</summary>
     public bool GoWork(ZoneController zone)
     {
         if (IsBusy) return false;

@@ -34,8 +34,8 @@ public interface IBuildersService
     void StartService();
 
     /// <summary>
-    /// Sends a team to a zone. Returns false if there is no team, if it is busy, or if the zone needs none, as a counter that comes with
-    /// furniture.
+    /// Sends a team to a zone. Returns false if `builder` is null or already busy, or if the zone needs no builders, such as a counter that comes
+    /// with furniture.
     /// </summary>
     bool PutToWork(BuilderController? builder, ZoneController zone);
 

@@ -323,8 +323,8 @@ public sealed class CityZone : Component
     }
 
     /// <summary>
-    /// Sets which place depends on which, as the lawyer's desk on the client's chair, and adds a <see cref="TreatmentSlotView"/> for each piece
-    /// of furniture at which pets are treated.
+    /// Links each place to the one on which it depends, such as the lawyer's desk to the client's chair. Also adds a <see cref="TreatmentSlotView"/>
+    /// for each piece of furniture at which pets are treated.
     /// </summary>
     private void LinkPlaces()
     {

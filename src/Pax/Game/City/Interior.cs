@@ -21,7 +21,10 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     public SceneObject Root { get; } = root;
     public Plot Plot { get; } = plot;
 
-    /// <summary>Number of the zone's look that is built here: 1 is the plainest, <see cref="ZoneLooks.Finest"/> the finest.</summary>
+    /// <summary>
+    /// Number of the look to build: 0 is the zone while it is for sale, 1 its plainest look once built, and <see cref="ZoneLooks.Finest"/> the
+    /// finest.
+    /// </summary>
     public int Look { get; } = look;
     public float Width => Plot.Width;
 

@@ -25,7 +25,7 @@ public sealed record Place(string Kind, float X, float Z, float Turn = 180, stri
 /// <summary>The places for people and pets in each kind of zone.</summary>
 public static class Places
 {
-    /// <summary>Id of the furniture at which a client's pet is treated until the office has bought any.</summary>
+    /// <summary>Id of the piece of furniture at which a client's pet is treated until the player has bought any for the office.</summary>
     public const string FirstTreatment = "BASKET";
 
     /// <summary>Values of <see cref="Place.Turn"/>: the direction in which a person looks. `Away` is away from the street.</summary>

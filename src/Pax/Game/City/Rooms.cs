@@ -137,8 +137,8 @@ public static class Rooms
     }
 
     /// <summary>
-    /// Shows the level of a zone without walls on its floor: nothing in look 1, a carpet from 2 on, with a golden border from 3 on and a paw print
-    /// from 4 on.
+    /// Adds the carpet by which the player sees the level of a zone without walls. Look 1 has none, look 2 a plain one, look 3 adds a golden border,
+    /// and look 4 a paw print.
     /// </summary>
     private static void AddCarpet(Interior place, float depth, Color color, float? pawX = null)
     {

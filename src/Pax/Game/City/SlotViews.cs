@@ -86,7 +86,10 @@ public sealed class TreatmentSlotView : BaseSlotView
     /// <summary>Whether clients bring their pets to this place, where each treatment begins. It can be used before any furniture is bought.</summary>
     public bool isDefault;
 
-    /// <summary>Whether the lawyer takes the pet here. Always true in this game. If false, the pet would appear when the lawyer arrives.</summary>
+    /// <summary>
+    /// Whether the lawyer brings the pet here from its previous place. Always true in this game. If false, the pet would appear when the lawyer
+    /// arrives.
+    /// </summary>
     public bool hasToPickUpPet = true;
 
     public override int Type => (int)eSlotType.Treatment;

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Game.City;
 public readonly record struct Stop(Vector3 Place, float Seconds = 0);
 
 /// <summary>
-/// Moves its object from stop to stop, and from the last one back to the first. Figures below it walk; while it stands still, people stand
+/// Moves its object from stop to stop, and from the last one back to the first. The figures on it walk meanwhile; while it stands still, people stand
 /// and pets sit.
 /// </summary>
 public sealed class Stroller : Component, IFrame

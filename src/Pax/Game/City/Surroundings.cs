@@ -46,7 +46,10 @@ public sealed class Surroundings(SceneObject scene)
 
     private static readonly (Vector2 Place, float Turn)[] s_picnics = [(new(12, 42), 24), (new(37.4f, 6.1f), 40)];
 
-    /// <summary>Ground on which <see cref="ScatterPlants"/> adds no plants. This field must stay below the tables that it reads.</summary>
+    /// <summary>
+    /// Ground on which <see cref="ScatterPlants"/> adds no plants. Has to be declared below the tables that it reads, since static fields are
+    /// initialised in this order.
+    /// </summary>
     private static readonly Rect[] s_taken =
     [
         new(West, 26, East - West, 13), new(West, -11.4f, East - West, 2), new(3.5f, 19.7f, 3.8f, 3.8f),
@@ -186,7 +189,7 @@ public sealed class Surroundings(SceneObject scene)
     /// <summary>Adds a mesh for the ground, such as lawn or the road.</summary>
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));
 
-    /// <summary>Adds a plant, unless it would grow on a picnic blanket. People don't walk around it.</summary>
+    /// <summary>Adds a plant, unless it would grow on a picnic blanket. It is no obstacle for people.</summary>
     private void Plant(Mesh mesh, float x, float z, float size)
     {
         const float blanketRadius = 1.1f;

@@ -9,7 +9,7 @@ public sealed class DeckSaveModel
     public Dictionary<string, List<string>> decks = [];
 }
 
-/// <summary>Deals cards in random order. When all have been dealt, they are shuffled, and it starts again.</summary>
+/// <summary>Deals cards in random order. When all have been dealt, the deck is shuffled and dealt again.</summary>
 internal sealed class DeckController(RandomSource random)
 {
     private string[] _cards = [];
@@ -103,7 +103,7 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
 
     public void Dispose() => _decks.Clear();
 
-    /// <summary>Returns the next card without dealing it. Null if there is no such deck, or if it has no cards.</summary>
+    /// <summary>Returns the next card without dealing it. Null if the deck has no cards, or if there is no such deck, which is logged.</summary>
     public string? PeekCard(string deckId) => Find(deckId)?.Peek();
 
     /// <summary>Deals the next card. If there is no such deck, or if it has no cards, logs an error and returns null.</summary>

@@ -18,13 +18,13 @@ public abstract class DraftSystem
     // A double, since rounding errors of each frame would add up to ten minutes in eight hours with a float.
     private double _timeLeft;
 
-    /// <summary>How many more times the player can get new candidates for a video.</summary>
+    /// <summary>How many more times the player can get new candidates by watching a video.</summary>
     public int LeftRefreshWithVideo { get; set; }
 
     /// <summary>Server time in seconds at which <see cref="LeftRefreshWithVideo"/> was last reset because a day had passed.</summary>
     public int LastRefreshVideoTimestamp { get; set; }
 
-    /// <summary>Seconds until there are new candidates.</summary>
+    /// <summary>Seconds until new candidates replace the present ones.</summary>
     public float TimeLeft
     {
         get => (float)_timeLeft;

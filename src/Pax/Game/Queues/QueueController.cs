@@ -9,7 +9,9 @@ public interface IQueueElement
     /// <summary>Whether <see cref="GetCustomTimeOut"/> replaces the queue's own time-out.</summary>
     bool HasCustomTimeOut { get; }
 
-    /// <summary>Called when the element has joined the queue, and each time that the queue moves up.</summary>
+    /// <summary>
+    /// Gives the element its place in the queue, as a point of the city. Called when it has joined, and each time that the queue moves up.
+    /// </summary>
     void OnAssignQueuePosition(Vector3 worldPosition);
 
     /// <summary>Called when the element has reached its turn and was removed from the front of the queue.</summary>
@@ -38,7 +40,7 @@ public interface IQueueView
 
 public sealed class QueueModel(int capacity)
 {
-    /// <summary>The time-out of a queue in which each person has a time-out of his own, which replaces it.</summary>
+    /// <summary>Pass this as the time-out of a queue in which each person has a time-out of his own.</summary>
     public const float OwnTimeOutOfEachPerson = 0;
 
     public QueueModel(int capacity, float timeOutDuration) : this(capacity)

@@ -196,7 +196,7 @@ public static class People
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
     }
 
-    /// <summary>Adds glasses. The lenses lie behind the eyes, since they would hide them.</summary>
+    /// <summary>Adds glasses. Their lenses lie behind the eyes, since they aren't transparent.</summary>
     private static void Glasses(Sculptor head)
     {
         head.Plate(0, 0.18, -0.2035, 0.08, 0.02, Paint.Ink);

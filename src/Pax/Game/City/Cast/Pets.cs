@@ -18,7 +18,8 @@ public static class Pets
     public static IEnumerable<string> Ids => Breed.All.Keys;
 
     /// <summary>
-    /// The body of the pet with this id. For <see cref="PetsCollectionUIAdapter.LOCKED"/> it is a closed box, and for an unknown id an orange cat.
+    /// The body of the pet with this id. For <see cref="PetsCollectionUIAdapter.LOCKED"/> it is a cardboard box with two eyes, and for an unknown id
+    /// an orange cat.
     /// </summary>
     public static Body Of(string id) => s_known.GetOrAdd(id, _ =>
     {

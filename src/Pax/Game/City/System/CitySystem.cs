@@ -17,7 +17,7 @@ public sealed class CitySystem(
     /// <summary>Number of the open city. The first city is 1; 0 means that none is open.</summary>
     public int CurrentLoadedCity { get; private set; }
 
-    /// <summary>Number of the city in which the next game begins, or 0 for the open one. Always 0 in this game.</summary>
+    /// <summary>Number of the city that opens when the save is next loaded, or 0 for the city that is open now. Always 0 in this game.</summary>
     public int CityToLoad { get; private set; }
 
     public static string IdOf(int number) => $"OFFICE_{number:00}";
@@ -31,7 +31,9 @@ public sealed class CitySystem(
     /// <summary>Always false: this game doesn't lock any city.</summary>
     public static bool CanUnlockCity(int number) => false;
 
-    /// <summary>Chooses the city in which the next game begins, or logs an error if there is no such city. This game never calls it.</summary>
+    /// <summary>
+    /// Chooses the city that opens when the save is next loaded. If there is no such city, logs an error. This game never calls it.
+    /// </summary>
     public void SetCityToLoad(int number)
     {
         if (FindCity(number) is null) world.Log.Error($"No city level {number} found.");

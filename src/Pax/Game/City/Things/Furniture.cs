@@ -58,7 +58,7 @@ public static class Furniture
         for (var board = 0; board < boards; board++) s.Files(width, board * (height - 0.06) / boards + 0.06, space, random);
     }, (width, height, seed));
 
-    /// <summary>A nearly empty shelf, which stands there until a better one is bought.</summary>
+    /// <summary>A nearly empty shelf, for a room whose proper shelf isn't bought yet.</summary>
     public static Mesh EmptyRack(double width, double height) => Stock.Get("empty rack", s =>
     {
         s.Rack(width, height);

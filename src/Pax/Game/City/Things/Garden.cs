@@ -159,7 +159,9 @@ public static class Garden
         }
     });
 
-    /// <summary>Builds the floor, fence and furniture of a shelter area or the lodging. Places for pets are bought one by one.</summary>
+    /// <summary>
+    /// Builds the floor, fence and furniture of a shelter area or the lodging, without the places for pets: the player buys those one by one.
+    /// </summary>
     public static void FurnishArea(Interior room, Decor decor)
     {
         var plot = room.Plot;

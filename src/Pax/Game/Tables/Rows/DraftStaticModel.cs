@@ -1,11 +1,17 @@
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How many talents a new lawyer gets: `quantity` is the number for the rarity at the same index. `weight` is the row's chance.</summary>
+/// <summary>
+/// How many talents a new lawyer gets: `quantity[i]` of the rarity `rarity[i]`. One row is drawn for each lawyer, among those with the same beginning
+/// of their ids, such as DRAFT_1 to DRAFT_4.
+/// </summary>
 public sealed class DraftStaticModel
 {
     public string id = "";
+
+    /// <summary>How likely this row is to be drawn, relative to the others with the same beginning of their ids.</summary>
     public int weight;
+
     public int[] quantity = [];
     public eRarity[] rarity = [];
 }
