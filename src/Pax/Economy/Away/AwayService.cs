@@ -133,7 +133,7 @@ public sealed class AwayService(
         return secondsOfCase > 0 ? seconds / (double)secondsOfCase * office.GetReward() : 0;
     }
 
-    /// <summary>Runs one step, and logs its exception, so that the game starts all the same.</summary>
+    /// <summary>Runs one step. An exception is logged instead of thrown, so that the game starts all the same.</summary>
     private void RunAndLogFailure(Action step, string system)
     {
         try { step(); }

@@ -45,7 +45,10 @@ public sealed class WelcomeMenu : PaxMenu
         base.OnCloseButtonClicked();
     }
 
-    /// <summary>Writes everything anew. Once the player has taken the coins, the last texts stay until the menu has closed.</summary>
+    /// <summary>
+    /// Updates everything that the menu shows. Does nothing once the player has taken the coins, so that the last texts stay until the menu has
+    /// closed.
+    /// </summary>
     public override void Refresh()
     {
         if (_away.UntakenIncome is null) return;
@@ -73,7 +76,8 @@ public sealed class WelcomeMenu : PaxMenu
     }
 
     /// <summary>
-    /// Shows the film's button with the coins that a film would add to these coins. Hidden if they don't fit, or if there are no more films today.
+    /// Writes on the film's button how many more coins the player gets if he watches a film. Hides the button if no more coins would fit into the
+    /// piggy bank, or if there are no more films today.
     /// </summary>
     private void RefreshVideoButton(double coinsThatFit)
     {
@@ -99,7 +103,9 @@ public sealed class WelcomeMenu : PaxMenu
         _vaultFullNote.Object.ActiveSelf = willBeFull && _vaultFullNote.Text != "";
     }
 
-    /// <summary>Number of whole coins by which the balance would grow, as the coin counter shows it. Fractions may add up to another coin.</summary>
+    /// <summary>
+    /// Number by which the coin counter would rise, which shows whole coins. Fractions of the balance and of these coins may add up to one more.
+    /// </summary>
     private double GetWholeCoinsAdded(double coins)
     {
         var money = _currencies.MoneyController;

@@ -26,7 +26,7 @@ public sealed class PaxBonusesService(
     public float GetProcedureProfitsGlobalMultiplier(string procedureType, string zoneId) =>
         1 + GetOfficeAttributeBonus("PROFITS_", procedureType, zoneId) + GetProfitsGlobalBonus();
 
-    /// <summary>The bonus on profits that a helper gives. Without such a helper, the bonus of watched films.</summary>
+    /// <summary>Bonus of helpers on profits, as a share: 0.5 is 50% more. Without such a helper, the bonus of watched films.</summary>
     public float GetProfitsGlobalBonus()
     {
         var bonusOfHelpers = managers.GetTotalProfitsMultiplier();
@@ -81,7 +81,7 @@ public sealed class PaxBonusesService(
     public float GetNoDocumentsChance(string zoneId) => GetRow(zoneId) is { procedureType: not "" } office
         ? Clamp01(GetOfficeAttributeBonus("FREE_CHANCE_", office.procedureType, zoneId)) : 0;
 
-    /// <summary>Number of these documents that a case in this office needs less than usual.</summary>
+    /// <summary>Number of documents of this kind that each case in this office saves, thanks to furniture and to the lawyer's attributes.</summary>
     public int GetLessDocumentAmount(string document, string zoneId)
     {
         var fromFurniture = MathF.Ceiling(GetLocalBonus(BonusNames.Parse(Join("LESS_", document)), zoneId));
@@ -159,7 +159,7 @@ public sealed class PaxBonusesService(
     private float GetAttributeBonusOfAll(string stat, string kind) =>
         GetGlobalAttributeBonus(Join(stat, "ANY")) + GetGlobalAttributeBonus(Join(stat, kind));
 
-    /// <summary>A bonus for the whole practice. Its name is put together from these two parts. 0 if there is no bonus of this name.</summary>
+    /// <summary>The bonus for the whole practice whose name consists of these two parts. 0 if there is no such bonus.</summary>
     private float GetGlobalBonus(string firstPart, string lastPart) => practiceBonuses.GetBonus(BonusNames.Parse(Join(firstPart, lastPart)));
     private PaxZoneStaticModel? GetRow(string zoneId) => GetRow(zones.Find(zoneId));
     private static PaxZoneStaticModel? GetRow(ZoneController? zone) => zone?.model.template as PaxZoneStaticModel;

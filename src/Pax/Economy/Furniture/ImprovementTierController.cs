@@ -11,7 +11,7 @@ public sealed class ImprovementModel(ImprovementStaticModel staticModel)
     /// <summary>The bonus that the furniture gives to its room at its present level.</summary>
     public float Bonus => staticModel.statisticValue * Level;
 
-    /// <summary>The bonus that the remaining levels of this tier would add.</summary>
+    /// <summary>The bonus that this furniture would add if the player bought all its remaining levels in this tier.</summary>
     public float BonusOfRest => staticModel.statisticValue * (staticModel.maxLevel - Level);
 
     /// <summary>Price of the next level in coins, without discounts.</summary>

@@ -87,7 +87,10 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     /// <summary>Whether this part of the room stands or is being built.</summary>
     private static bool IsBuiltOrBuilding(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
 
-    /// <summary>Highlights the parts of the room that this furniture builds, or the shop's stand that has this id.</summary>
+    /// <summary>
+    /// Highlights the part of the room that this furniture builds next or, at its highest level, all parts that it has built. For other furniture,
+    /// highlights the shop's stand with this id, if there is one.
+    /// </summary>
     private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)
     {
         RemoveHighlightsOfAllParts();

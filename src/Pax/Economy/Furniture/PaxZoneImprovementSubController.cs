@@ -41,7 +41,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public IEnumerable<ImprovementStaticModel> FurnitureOfNextLevel => CurrentTier is null || IsLastTier ? []
         : _improvementsSystem.FindAll([Tiers[TierIndex + 1]]).Select(entry => entry.Improvement);
 
-    /// <summary>Coins that all furniture of the room's next level would cost, with today's discounts. 0 at the last level.</summary>
+    /// <summary>Coins that all furniture of the room's next level would cost, with the present discounts. 0 at the last level.</summary>
     public double PriceOfNextLevel => IsLastTier ? 0 : _improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId)?.GetPriceOfRest() ?? 0;
 
     public void Initialize()

@@ -7,8 +7,8 @@ namespace Torvane.Pax.Economy;
 public sealed class UIImprovementModel
 {
     /// <summary>
-    /// The furniture's row in the latest tier that offers it, among those that the room has reached. If none of them does, its row in the next
-    /// tier that does.
+    /// The furniture's row in the table. As each tier has its own row, this is the one of the highest tier that the room has reached. If the room
+    /// hasn't reached any tier with this furniture, it is the row of the first such tier.
     /// </summary>
     public ImprovementStaticModel Row { get; internal set; } = null!;
 
@@ -56,23 +56,30 @@ public sealed class UIImprovementsAdapter(
     public double GetPrice(BaseRoomController room, UIImprovementModel model) =>
         model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
 
-    /// <summary>Lowest price in coins of furniture that the room offers now; infinity if there is none to buy.</summary>
+    /// <summary>Price in coins of the room's cheapest furniture for which the player needs nothing but coins; infinity if there is none.</summary>
     public double FindLowestPrice(BaseRoomController room) => FindCheapestPiece(room).Price;
 
-    /// <summary>Id and price of the cheapest furniture that the room offers now; an empty id and infinity if there is none to buy.</summary>
+    /// <summary>
+    /// Id and price of the room's cheapest furniture for which the player needs nothing but coins. He may have too few. An empty id and infinity if
+    /// there is none.
+    /// </summary>
     public (string Element, double Price) FindCheapestPiece(BaseRoomController room) => GetUIImprovementModels(room)
         .Where(model => model.CanGrow && GetSolveText(room, model) == "")
         .Select(model => (model.Element, Price: GetPrice(room, model)))
         .Append((Element: "", Price: double.PositiveInfinity))
         .MinBy(piece => piece.Price);
 
-    /// <summary>Id of the first furniture with this bonus that the room offers now, affordable or not. Empty if there is none.</summary>
+    /// <summary>
+    /// Id of the room's first furniture with this bonus for which the player needs nothing but coins. He may have too few. Empty if there is none.
+    /// </summary>
     public string FindOffer(BaseRoomController room, eBonusType effect) => GetUIImprovementModels(room).FirstOrDefault(model =>
         model.CanGrow && BonusNames.Parse(model.Row.statisticId) == effect && GetSolveText(room, model) == "")?.Element ?? "";
 
     public bool CanAffordPrice(double price) => currencies.MoneyController.CanAffordCurrencyPrice(price);
 
-    /// <summary>What the player must do before he can buy this furniture, such as research, one line each. Empty if nothing is missing.</summary>
+    /// <summary>
+    /// Text that says what the player must do before he can buy this furniture, such as research, one line each. Empty if he needs nothing but coins.
+    /// </summary>
     public string GetSolveText(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow) return "";

@@ -56,7 +56,7 @@ public sealed class DailyPrizesPopupController(
         ShowMenu();
     }
 
-    /// <summary>Claims all waiting presents. Does nothing while a claim or a payment is running.</summary>
+    /// <summary>Claims all waiting presents, and then closes the popup. Does nothing while a claim or a payment is running.</summary>
     internal void Claim()
     {
         if (_isClaiming || restartManager.isPaying) return;

@@ -19,7 +19,7 @@ public abstract class QuestController(QuestDynamicModel record, QuestStaticModel
     public virtual void Save() { }
     public virtual void SyncWithServer() { }
 
-    /// <summary>Computes the progress of all goals anew, in every frame. Does nothing for a quest whose progress the server counts.</summary>
+    /// <summary>Updates the progress of all goals of this quest. Does nothing for a quest whose progress the server counts.</summary>
     public virtual void RefreshProgressAll() { }
 }
 
@@ -79,7 +79,7 @@ public sealed class QuestControllerLocal : QuestController
         if (areAllReached) Listener.OnQuestComplete(this);
     }
 
-    /// <summary>Computes the progress of one goal. True if the goal is reached.</summary>
+    /// <summary>Updates the progress of one goal. Returns true if the goal is reached.</summary>
     private bool RefreshGoalAndCheckIfReached(int goal)
     {
         float target = GetStaticModel().goal_value[goal];
@@ -100,7 +100,7 @@ public sealed class QuestControllerLocal : QuestController
     private int? GetCounter(int goal) => _checkers[goal]?.GetActualValue(GetStaticModel().goal_parameter.At(goal, ""));
 }
 
-/// <summary>A quest that the server completes, instead of the game.</summary>
+/// <summary>A quest whose progress the server counts, instead of the game.</summary>
 public sealed class QuestControllerServer(
     QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener, IQuestDataService data)
     : QuestController(record, definition, listener)

@@ -27,7 +27,9 @@ public sealed class QuestGroupController(
         else SyncWithServer();
     }
 
-    /// <summary>Takes over the server's latest records, and adds the quests that it has opened.</summary>
+    /// <summary>
+    /// Reads the latest records from the player's account, and adds the quests that the server has opened. Makes no call to the server.
+    /// </summary>
     public void SyncWithServer()
     {
         if (model is null) return;
@@ -54,7 +56,7 @@ public sealed class QuestGroupController(
         return null;
     }
 
-    /// <summary>Computes the progress of all quests anew.</summary>
+    /// <summary>Updates the progress of all open quests of this group.</summary>
     public void Refresh()
     {
         for (var at = 0; at < Quests.Count; at++) Quests.GetAt(at).Value.RefreshProgressAll();

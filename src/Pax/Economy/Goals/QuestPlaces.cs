@@ -29,7 +29,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     public bool HasStep(QuestController quest) => HasStep(CounterOf(quest));
     public bool HasStep(string counter) => FindWay(counter, rows)?.CanDoSomethingThere(_steps) == true;
 
-    /// <summary>Whether the quest's row shows an arrow that leads to its place.</summary>
+    /// <summary>Whether there is a place for this quest that can be opened now. The quest's row then shows an arrow.</summary>
     public bool HasWay(QuestController quest) => HasWay(CounterOf(quest));
     public bool HasWay(string counter) => FindWay(counter, rows) is { } way && way.CanBeOpened?.Invoke(_steps) != false;
 

@@ -25,8 +25,8 @@ public sealed class QuestRewards(
     }
 
     /// <summary>
-    /// A grant whose id was handed over before comes from an earlier claim of a repeating quest. The new grant gets an id of its own, since it
-    /// would be skipped otherwise.
+    /// Returns the grant, with a new id if its id was handed over before. Otherwise, the reward of a repeating quest would be skipped from its second
+    /// claim on.
     /// </summary>
     private Grant GiveNewIdIfQuestWasClaimedBefore(Grant grant) =>
         handover.IsHandedOver(Source, grant.Id) ? grant with { Id = $"{grant.Id}/{Guid.NewGuid():N}" } : grant;

@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>What the player can pay with: coins, rosettes and gems.</summary>
+/// <summary>The player's balances of coins, rosettes and gems.</summary>
 public interface ICurrencyService
 {
     /// <summary>Raised when what the player can afford may have changed, at most once a frame.</summary>

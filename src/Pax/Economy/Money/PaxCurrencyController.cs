@@ -22,7 +22,7 @@ public sealed class PaxCurrencyController(
 
     public double GetAmount() => _model.amount;
 
-    /// <summary>Everything that was ever added to the balance.</summary>
+    /// <summary>Sum of all amounts that were ever added to the balance. Payments don't reduce it.</summary>
     public double GetAccumulatedAmount() => _model.accumulatedAmount;
     public double GetLifeTimeAmount() => _model.lifetimeAmount;
     public bool CanAffordCurrencyPrice(double amount) => amount <= _model.amount;
@@ -55,7 +55,8 @@ public sealed class PaxCurrencyController(
     }
 
     /// <summary>
-    /// Adds an amount, up to the capacity, to this balance and these counters. They can be those of a save. Nobody is informed of the change.
+    /// Adds an amount to the given balance and counters, which may belong to a save. What exceeds the capacity is lost, as in
+    /// <see cref="AddAmount"/>. Raises no event.
     /// </summary>
     internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {

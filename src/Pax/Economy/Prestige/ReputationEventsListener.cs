@@ -67,6 +67,6 @@ public sealed class ReputationEventsListener(
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
     }
 
-    /// <summary>Whether a guide or a film is running. The lock of another celebration doesn't count.</summary>
+    /// <summary>Whether a celebration must wait for the end of a guide or film. It doesn't wait for another celebration.</summary>
     private bool MustCelebrationWait() => _runningCelebrations == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
 }

@@ -25,7 +25,7 @@ public interface IReputationSystem
     int MaxLevel { get; }
     ReputationLevel GetReputationLevel();
 
-    /// <summary>Number of stars that lead from this level to the next one.</summary>
+    /// <summary>Number of stars that lead from this level, counted from 0, to the next one.</summary>
     int GetRequiredAmount(int level);
     float GetBaseSalary(ReputationLevel level);
 

@@ -128,7 +128,7 @@ public sealed class TokenShopElement : Component
 /// <summary>Writes the value of an upgrade or of research, which grows with its level.</summary>
 public static class GrowingValue
 {
-    /// <summary>The value of this level and, in green, that of the next one, as "10% → 15%".</summary>
+    /// <summary>Text with the value of this level and, in green, that of the next one, as "10% → 15%". At level 0, only the next one.</summary>
     /// <param name="isComplete">Whether there is no next level.</param>
     public static string Write(int level, bool isComplete, Func<int, string> valueOf)
     {

@@ -25,7 +25,7 @@ public interface IVideoService
     void WatchVideo(string context, IVideoEventsListener listener);
 }
 
-/// <summary>Hears whether the player has watched a film to its end. If no film can be shown, <see cref="OnVideoCanceled"/> is called.</summary>
+/// <summary>Is told whether the player has watched a film to its end. If no film can be shown, <see cref="OnVideoCanceled"/> is called.</summary>
 public interface IVideoEventsListener
 {
     void OnVideoFinished();
@@ -50,7 +50,7 @@ public interface IProgressTimeReducerSystem
     /// <param name="maxProgressTime">Seconds that the wait takes in all.</param>
     int GetRemainingAds(string progressId, int maxProgressTime);
 
-    /// <summary>Forgets the films that were watched for this id. To be called when a new wait begins.</summary>
+    /// <summary>Resets the number of watched films and the pause between films for this id. To be called when a new wait begins.</summary>
     void ForgetFilms(string progressId);
 
     /// <summary>Counts a watched film, and starts the pause before the next one. Logs an error and does nothing if no film was allowed now.</summary>

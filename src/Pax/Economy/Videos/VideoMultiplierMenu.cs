@@ -91,7 +91,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
 public sealed class VideoMultiplierMenuController(IVideoProfitsService profits, IManagerMultipliersService helpers)
     : MenuController<VideoMultiplierMenu>
 {
-    /// <summary>Bonus on profits in percent. If a helper gives one, it replaces the bonus of films.</summary>
+    /// <summary>Bonus of helpers on profits, in percent. Without such a helper, the bonus that a film brings, even if no film was watched.</summary>
     public int Percent
     {
         get

@@ -44,7 +44,9 @@ public sealed class VideoService(
         });
     }
 
-    /// <summary>Without a video, <see cref="VideoAdSystem.ShowVideo"/> shows nothing, but it reports why.</summary>
+    /// <summary>
+    /// Tells the listener that there was no film. Calls <see cref="VideoAdSystem.ShowVideo"/>, which then shows nothing, but logs the reason.
+    /// </summary>
     private void LogMissingVideoAndCancel(string context, IVideoEventsListener listener) =>
         videos.ShowVideo(context, _ => listener.OnVideoCanceled());
 
