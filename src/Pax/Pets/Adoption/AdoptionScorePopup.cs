@@ -212,7 +212,7 @@ public sealed class AdoptionScorePopup : PaxMenu
 /// <summary>A line of the adoption score: one tag of the adopted pet, and the rosettes that it adds or takes away.</summary>
 public sealed class AdoptionTagScoreWidget : Component
 {
-    /// <summary>Width that lets two widgets stand side by side in the popup.</summary>
+    /// <summary>Width of this widget: two of them fit side by side into the popup.</summary>
     internal const float Width = 229;
 
     private static readonly Color s_rare = Color.Hex("#CF7A12");

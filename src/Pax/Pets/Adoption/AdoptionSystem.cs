@@ -34,7 +34,7 @@ public sealed class AdoptionSlotSaveModel
 /// A shelter pet and the family that is about to adopt it. The number of rosettes is fixed when this object is created: a skill that ends
 /// while the player watches doesn't change it.
 /// </summary>
-/// <param name="score">Rosettes that the shelter pet's tags are worth to the family.</param>
+/// <param name="score">Rosettes for this adoption without a skill: a base amount, and what the tags are worth to the family.</param>
 /// <param name="factor">Factor on the score from an active skill; 1 without one.</param>
 public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pet, int score, int factor)
 {

@@ -166,7 +166,7 @@ public sealed class AdoptionFamilyTagsWidget : Component
     protected override void OnCreated() => _tags = new Repeated<AdoptionPetTagWidget>(this, static (ui, _) => AdoptionPetTagWidget.Make(ui));
 }
 
-/// <summary>Card of a family in the list of all waiting families: portrait, name and tags.</summary>
+/// <summary>Card of a family in the list of all waiting families: portrait, name, and the tags that it wants or doesn't want.</summary>
 public sealed class AdoptionFamilyWidget : ChoiceCard
 {
     private AdoptionDraftWidget _portrait = null!;

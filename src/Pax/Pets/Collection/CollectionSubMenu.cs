@@ -72,7 +72,7 @@ public sealed class CollectionSquareWidget : ChoiceCard
         return card;
     }
 
-    /// <summary>Updates the card. A "!" means that a reward can be claimed, a check mark that all rewards were.</summary>
+    /// <summary>Updates the card. A "!" means that a reward can be claimed, and a check mark that all rewards have been claimed.</summary>
     public void Refresh()
     {
         var square = _collection.GetCollectionSquareInfo(_breed);

@@ -22,7 +22,10 @@ public sealed class PetsCollectionQuestsService(PaxQuestSystem quests, UIQuestsA
         return null;
     }
 
-    /// <summary>Updates the breed's quest. Call this after an animal of this breed has moved into the shelter, got care or was adopted.</summary>
+    /// <summary>
+    /// Updates the progress of the breed's open quest. Call this after an animal of this breed has moved into the shelter, got care or was
+    /// adopted.
+    /// </summary>
     public void UpdateQuest(ePetBreed breed)
     {
         quests.RefreshById(GetGroupId(breed));

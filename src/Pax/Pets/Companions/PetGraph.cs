@@ -31,7 +31,7 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
     /// <summary>Square of the distance in metres beyond which the animal teleports rather than walk.</summary>
     private const float TeleportDistanceSquared = 5;
 
-    /// <summary>Metres before its anchor at which the animal begins to slow down.</summary>
+    /// <summary>Distance from its anchor, in metres, at which the animal begins to slow down.</summary>
     private const float SlowDownDistance = 0.1f;
 
     private PetController Pet => (PetController)Person;
@@ -53,7 +53,10 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
         else StepTowardsAnchor(view, anchor, toAnchor, seconds);
     }
 
-    /// <summary>Moves the animal towards its anchor. Its height changes first, so that it is soon on the floor after a person has held it.</summary>
+    /// <summary>
+    /// Moves the animal one step towards its anchor. It sinks at full speed while it walks, so that it is soon on the floor after a person has
+    /// held it.
+    /// </summary>
     private static void StepTowardsAnchor(PaxPeopleView view, SceneObject anchor, Vector3 toAnchor, float seconds)
     {
         var maxStep = view.Speed * seconds;

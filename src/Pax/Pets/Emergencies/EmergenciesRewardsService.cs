@@ -33,8 +33,8 @@ public sealed class EmergenciesRewardsService(
     public PaxGachaSpinStaticModel? CachedSpinReward { get; private set; }
 
     /// <summary>
-    /// Prepares the rewards. Calls <paramref name="onSuccess"/> when they are ready, or <paramref name="onFailure"/> if the server has refused to
-    /// reserve the gems.
+    /// Prepares the rewards. Calls <paramref name="onSuccess"/> when they are ready, or <paramref name="onFailure"/> if the server hasn't
+    /// reserved the gems.
     /// </summary>
     public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
     {

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Step of a patient: he joins the emergency queue of an office. If its lawyer leaves, the step sends LAWYER_NOT_AVAILABLE, so that the
-/// patient looks for another office.
+/// Step of an emergency's patient or a carer: this person joins the emergency queue of an office. If the office's lawyer leaves, the step sends
+/// LAWYER_NOT_AVAILABLE, so that the person looks for another office.
 /// </summary>
 public sealed class EnterEmergencyQueue : PaxPeopleFsmBaseAction
 {

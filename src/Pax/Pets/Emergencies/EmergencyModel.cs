@@ -90,7 +90,7 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
         State = eEmergencyState.RUNNING;
     }
 
-    /// <summary>Has another patient fetched in place of one who went home without being served.</summary>
+    /// <summary>Lets the vehicles fetch one more patient, since one has gone home without being served.</summary>
     internal void FetchAnother()
     {
         fetchedPatients--;

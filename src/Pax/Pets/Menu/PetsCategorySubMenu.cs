@@ -6,10 +6,10 @@ namespace Torvane.Pax.Pets;
 /// <summary>Names of the icons, title texts and buttons that belong to the pages of the pets menu.</summary>
 public static class PetsCategoryUtils
 {
-    /// <summary>Icon on the button that opens the page.</summary>
+    /// <summary>Name of the icon on the button that opens the page.</summary>
     public static string GetCategoryIconName(ePetsSubMenuType page) => $"pet_icon_category_{page.ToString().ToLowerInvariant()}";
 
-    /// <summary>Icon beside the menu's title while the page is open.</summary>
+    /// <summary>Name of the icon beside the menu's title while the page is open.</summary>
     public static string GetCategoryHeaderIconName(ePetsSubMenuType page) => $"icon_header_{page.ToString().ToLowerInvariant()}";
     public static string GetCategoryTitleKey(ePetsSubMenuType page) => $"UI_PET_CATEGORY_{page}";
 

@@ -22,5 +22,5 @@ public static class PetsPages
         builder.RegisterInstance(new PetsPage(ui => ui.Page<TPage>()));
 }
 
-/// <summary>Makes one page of the pets menu.</summary>
+/// <summary>Factory for one page of the pets menu. Modules register it, and the menu calls it once.</summary>
 internal sealed record PetsPage(Func<Layout, PetsSubMenu> Make);

@@ -152,7 +152,10 @@ public sealed class AmbulancesSystem(World world)
         _ambulances.Where(van => van.Model.IsAvailable
             && (requestedTypes.Count == 0 || requestedTypes.Contains($"{van.Model.DispatcherType}")));
 
-    /// <summary>Returns a vehicle that can leave now for the current emergency, a helicopter rather than a van. Null if there is none.</summary>
+    /// <summary>
+    /// Returns a vehicle that can leave now for the current emergency, a helicopter rather than a van. Null if there is no such vehicle or no
+    /// emergency.
+    /// </summary>
     public AmbulanceController? GetFirstAvailableDispatcher()
     {
         if (_emergencies.CurrentEmergency is { } emergency)

@@ -14,7 +14,7 @@ public sealed class HomelessPetModel(PaxBonusesService bonuses)
     /// <summary>Price of the rescue in coins, without bonuses.</summary>
     public double BaseRescueCost { get; init; }
 
-    /// <summary>Price of the rescue in coins that the player pays now.</summary>
+    /// <summary>Price of the rescue in coins, after the rescue bay's current discount.</summary>
     public double RescueCost => BaseRescueCost * bonuses.GetRescueCostMultiplier();
 
     /// <summary>Seconds that the player would wait for the rescue at the bay's current speed, rounded up.</summary>
@@ -31,10 +31,10 @@ public sealed class RescueSaveModel
     /// <summary>Seconds until other strays are offered.</summary>
     public float timeLeft;
 
-    /// <summary>How many more times the player can replace the strays today by watching a video.</summary>
+    /// <summary>How many more times the player can replace the strays by watching a video.</summary>
     public int videosLeft;
 
-    /// <summary>Server time, in seconds, at which <see cref="videosLeft"/> was last set to its maximum.</summary>
+    /// <summary>Server time, in seconds, at which <see cref="videosLeft"/> was last reset because a day had passed.</summary>
     public int lastTimestamp;
 }
 

@@ -90,7 +90,10 @@ public sealed class HomelessPetModelGenerator(
     private bool DrawWhetherNewIsWanted(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
         slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet } && !collection.IsUnlocked(pet.TemplateId));
 
-    /// <summary>Draws a card from the deck for the current reputation level. Without such a deck, logs an error and returns an empty id.</summary>
+    /// <summary>
+    /// Draws a card from the deck for the current reputation level, and returns its id. Without such a deck, logs an error and returns an empty
+    /// text.
+    /// </summary>
     private string DrawCardForReputation<T>(IEnumerable<T> configs) where T : ReputationDeckStaticModel
     {
         var level = reputation.GetReputationLevel().visualLevel;

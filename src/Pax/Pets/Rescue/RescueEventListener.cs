@@ -49,7 +49,10 @@ public sealed class RescueEventListener(
         RefreshMenusSaveAndSendAnalytics(pet, "FINISHED");
     }
 
-    /// <summary>Adds the pet, who has just moved into the shelter, to the player's collection, and saves. Returns whether he is new there.</summary>
+    /// <summary>
+    /// Adds the pet, who has just moved into the shelter, to the player's collection, and saves. Returns false if the collection had this animal
+    /// before.
+    /// </summary>
     public bool OnPetRescueFinished(HomelessPetModel pet)
     {
         var isNew = collection.Unlock(pet.TemplateId);

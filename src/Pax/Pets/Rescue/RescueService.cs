@@ -110,7 +110,7 @@ public sealed class RescueService(
         RefreshSlotCount();
     }
 
-    /// <summary>Returns, for each slot with this status, the seconds that the player still waits.</summary>
+    /// <summary>Returns the seconds left of each slot with this status: until the van is back, or until an empty slot offers a stray.</summary>
     public IEnumerable<float> GetWaits(eRescueStatus status) =>
         AreRescuesEnabled ? _slots.Where(slot => slot.Status == status).Select(slot => slot.TimeLeftUnscaled) : [];
 

@@ -92,7 +92,7 @@ public sealed class RescueSlotController
     /// <summary>Empties the slot after its stray has moved into the shelter.</summary>
     public void CompleteRescue() => Initialize();
 
-    /// <summary>Shortens the player's wait by this many seconds, at most to 0. Used after a video.</summary>
+    /// <summary>Brings the end of the current wait forward by this many seconds. Called after the player has watched a video.</summary>
     public void ReduceTime(int seconds) =>
         TimeLeft = Math.Max(0, TimeLeft - (Status == eRescueStatus.Rescuing ? MathF.Floor(WorkSpeed * seconds) : seconds));
 

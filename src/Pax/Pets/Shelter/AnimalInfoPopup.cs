@@ -133,7 +133,7 @@ public sealed class AnimalInfoHeaderWidget : Component
     }
 }
 
-/// <summary>Shows a shelter pet's happiness level, and which needs must be met before the next one.</summary>
+/// <summary>Shows a shelter pet's happiness level, and the needs that must be met to raise it.</summary>
 public sealed class AnimalInfoHappinessWidget : Component
 {
     private readonly List<(string Need, bool IsLoading, bool IsDone)> _shown = [];

@@ -4,8 +4,8 @@ namespace Torvane.Pax.Pets;
 
 public sealed class AnimalInfoPopupController(World world) : MenuController<AnimalInfoPopup>
 {
-    /// <summary>Seconds until a carer, who takes the pet to a lawyer, has picked it up.</summary>
-    private const float SecondsToPickUp = 0.25f;
+    /// <summary>Seconds until the menu checks again whether a carer has picked up the pet.</summary>
+    private const float SecondsBetweenChecks = 0.25f;
 
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ShelterUIAdapter _adapter = null!;
@@ -38,7 +38,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         if (!waitsForCarer) return;
         world.Loop.Start(async () =>
         {
-            await world.Loop.Seconds(SecondsToPickUp, menu.Object.Lifetime);
+            await world.Loop.Seconds(SecondsBetweenChecks, menu.Object.Lifetime);
             TryRefresh(pet);
         });
     }

@@ -73,6 +73,7 @@ public sealed class AutoManagerSimulationService(
         pet.SimulationTick(secondsLeft);
     }
 
+    /// <summary>The area that one robot looks after, as the simulation needs it.</summary>
     /// <param name="JobDuration">Seconds that the care of one pet takes.</param>
     /// <param name="SecondsLeft">For each place in the area, the seconds that are still to be simulated.</param>
     private sealed record AutoManagerSimulationInfo(

@@ -92,7 +92,9 @@ public sealed class CarerIsPetDefended : CarerAction
     protected override void OnEnter() => Tell(Client.PetManagement.Pet?.Treatment.IsHealthy == true ? YES : NO);
 }
 
-/// <summary>Puts the pet back into its basket and unlinks it from the carer. For its next legal problem it gets another carer.</summary>
+/// <summary>
+/// Puts the pet back into its basket after a lawyer has solved its legal problem, raises its happiness level, and sends the carer away.
+/// </summary>
 public sealed class LeaveHealedPetInShelter : CarerAction
 {
     protected override void OnEnter()

@@ -191,7 +191,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private BaseRoomController _area = null!;
     private TimedJobController? _job;
 
-    /// <summary>Seconds left that the label shows. Null until the label first shows a time for this job.</summary>
+    /// <summary>Seconds until the end of the care, as the label shows them. Null until the label first shows a time for this job.</summary>
     private int? _secondsShown;
 
     [Inject] private readonly ITimeToGemsService _timeToGems = null!;

@@ -5,7 +5,7 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Called when something happens to a shelter pet. Saves the game, updates statistics, quests and menus, and shows notifications.
+/// Reacts to everything that happens to a shelter pet: saves the game, updates statistics, quests and menus, and shows notifications.
 /// </summary>
 public sealed class ShelterEventsListener(
     GameSystem game, PaxStatisticsService statistics, PetTagsUnlockService tagsUnlock, PetTagsUIAdapter tags,
@@ -14,7 +14,7 @@ public sealed class ShelterEventsListener(
 {
     private const string Shelter = "Shelter";
 
-    /// <summary>Seconds between the creation of a carer and the moment at which it has picked up the pet and menus are refreshed.</summary>
+    /// <summary>Seconds that a new carer has to pick up the pet before menus are refreshed.</summary>
     private const float SecondsToPickUp = 0.25f;
 
     [Inject] private readonly ShelterService _shelter = null!;

@@ -84,7 +84,9 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
     protected IEnumerator PlayAnimationOfPlace() => PersonRoutines.PlayToEnd(Person, Person.Slot.CurrentAnimation ?? "idle");
 }
 
-/// <summary>After a restart, sends a pet that was in care back to its area.</summary>
+/// <summary>
+/// First action of the state machine. A pet that is in care, for example after a restart, goes to its area, and any other pet goes home.
+/// </summary>
 public sealed class ShelterPetCheckInitialState : ShelterPetFsmBaseAction
 {
     protected override void OnEnter()
@@ -115,7 +117,7 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
         else Finish();
     }
 
-    /// <summary>Fails. That leads to the state "Lost", from which the pet comes back to this action.</summary>
+    /// <summary>Logs a warning and sends ERROR. A second later the state machine runs this action again.</summary>
     private void LogAndTryAgainLater() => Fail(
         $"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} but none was available");
 }

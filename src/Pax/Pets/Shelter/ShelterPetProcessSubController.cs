@@ -53,11 +53,11 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     /// <summary>Identifies this care for videos and gems that shorten it, also after a restart. Unique, since each pet has its own basket.</summary>
     public string WaitId => $"{ProcessZoneId}_{pet.PetModel.HomeZoneId}";
 
-    /// <summary>Seconds until the care ends at its current speed. 0 while none runs.</summary>
+    /// <summary>Seconds until the care ends at its current speed. 0 while the pet isn't getting any care.</summary>
     public float RemainingTimeUnscaled =>
         Job is { } job && _speed is { } speed ? (job.model.duration - job.model.timeElapsed) / speed.GetSpeedFactor() : 0;
 
-    /// <summary>The alert over the pet that shows which need it waits for.</summary>
+    /// <summary>Kind of the alert over the pet while it waits for its portion. The alert shows which need is to be met.</summary>
     public eAlertType Alert => Need switch
     {
         eShelterPetRequirements.FOOD => eAlertType.PET_FOOD,

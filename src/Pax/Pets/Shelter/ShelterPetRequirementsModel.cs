@@ -102,8 +102,9 @@ public sealed class ShelterPetRequirementsModel
     };
 
     /// <summary>
-    /// Restores the countdown to a legal problem, and how many portions, such as meals, the pet still lacks: at most as many as the table
-    /// now demands at its level. If the table has changed so much that none is left, the pet starts its level again.
+    /// Restores the countdown to a legal problem, and the portions, such as meals, that the pet still lacks at its current level. If the table of
+    /// needs has changed since the save, the pet lacks at most what the table demands now. If nothing in the save fits the table, the pet starts
+    /// its level again.
     /// </summary>
     public void Load(ShelterPetRequirementsSaveModel save)
     {

@@ -53,12 +53,12 @@ public sealed class ShelterUIAdapter(
     /// <summary>Number of pets of this type in the shelter.</summary>
     public int CalculateCurrentAmountForType(ePetType type) => GetPetsInShelterOfType(type).Count();
 
-    /// <summary>Number of baskets for pets of this type.</summary>
+    /// <summary>Number of baskets for pets of this type, free or not.</summary>
     public int CalculateCurrentCapacityForType(ePetType type) => shelter.GetTotalSpace(type);
     public IEnumerable<ShelterPetController> GetPetsInShelterOfType(ePetType type) =>
         shelter.ShelterPets.Where(pet => pet.PetModel.Type == type);
 
-    /// <summary>Number of places for pets that this area has now.</summary>
+    /// <summary>Number of places for pets that are open in this area, free or not.</summary>
     public int GetProcessZoneUnlockedSlotCount(string zoneId) =>
         (zones.Find(zoneId) as PaxZoneController)?.GetActiveChairsCount ?? 0;
 
@@ -88,7 +88,7 @@ public sealed class ShelterUIAdapter(
     public PetController? GetPetControllerFromShelter(ShelterPetController pet) =>
         clients.ShelterClients.FirstOrDefault(client => client.ClientModel.ShelterPetID == pet.model.id)?.PetManagement.Pet;
 
-    /// <summary>Icon for the pet's legal problem: the kind of office that solves it or, before a carer has the pet, a gavel.</summary>
+    /// <summary>Name of the icon for the pet's legal problem: the kind of office that solves it or, before a carer has the pet, a gavel.</summary>
     public string GetDefenceIcon(ShelterPetController pet) => GetPetControllerFromShelter(pet)?.PetModel.Treatment is { } treatment
         ? _lawyers.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
 

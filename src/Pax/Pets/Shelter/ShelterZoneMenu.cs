@@ -57,7 +57,7 @@ public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRo
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
 
-    /// <summary>Forgets which pet's need has led the player to this area, since he has sent a pet or closed the menu.</summary>
+    /// <summary>Resets <see cref="ShelterAssignPopupController.PetToPreselect"/>, since the player has left the area's menu.</summary>
     protected override void PostHide() => _assignPopup.PetToPreselect = null;
 
     protected override void InitializeInternal() => managers.ManagersChanged += _places.RefreshAll;
@@ -79,7 +79,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
     private float _secondsToFlip;
     private bool _showsTime, _isForSale;
 
-    /// <summary>The seconds left that the text shows, or null if it shows something else.</summary>
+    /// <summary>Seconds until the end of the care, as the text shows them. Null if the text shows something else.</summary>
     private int? _secondsShown;
 
     [Inject] private readonly ShelterUIAdapter _shelter = null!;

@@ -17,7 +17,9 @@ public enum eAdoptionTagType
     DONT_CARE,
 }
 
-/// <summary>Gives menus the texts of tags, and calculates the score of an adoption from the animal's tags and the family's wishes.</summary>
+/// <summary>
+/// Gives menus the texts of tags, and calculates how many rosettes an adoption brings, from the animal's tags and the family's wishes.
+/// </summary>
 public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem globals, World world)
 {
     public string GetTagName(string tagId) => world.Texts.Get($"{tagId}_NAME", "TAGS");
@@ -35,7 +37,7 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
         return [.. tags.Where(tag => tag.IsRevealed), .. tags.Where(tag => !tag.IsRevealed).Take(1)];
     }
 
-    /// <summary>Factor on the score of a rare tag.</summary>
+    /// <summary>Factor by which a rare tag counts more than others in an adoption.</summary>
     public float GetRareTagsMultiplier() => globals.GetFloat(ADOPTION_SCORE_TAG_RARE_MULTIPLIER);
 
     /// <summary>How the family judges each tag of the shelter pet, in the order of the pet's tags.</summary>
@@ -51,10 +53,12 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
         return eAdoptionTagType.DONT_CARE;
     }
 
-    /// <summary>Points that an adoption of this animal brings before its tags count.</summary>
+    /// <summary>Rosettes that the player gets for an adoption of this animal before its tags are counted.</summary>
     public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt(ADOPTION_SCORE_BASE_AMOUNT) * GetPointsMultiplier(petId));
 
-    /// <summary>Points that one tag adds to the adoption of this animal: negative if the family dislikes the tag, 0 if it isn't active.</summary>
+    /// <summary>
+    /// Rosettes that one tag adds to the adoption of this animal: negative if the family dislikes the tag, 0 if the tag isn't active.
+    /// </summary>
     public int GetAdoptionTagScore(string petId, eAdoptionTagType tagType, bool isRare)
     {
         var factor = tagType switch
@@ -68,14 +72,17 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
         return Round(score * GetPointsMultiplier(petId));
     }
 
-    /// <summary>Points that an adoption brings in all, at least 0.</summary>
+    /// <summary>
+    /// Rosettes for an adoption of this animal: the base score and the scores of all its tags, at least 0. An active skill can multiply them
+    /// afterwards.
+    /// </summary>
     /// <param name="tagTypes">How the family judges each of <paramref name="tagModels"/>, in the same order.</param>
     public int GetAdoptionTotalScoreByTags(
         string petId, IEnumerable<eAdoptionTagType> tagTypes, IEnumerable<PetTagModel> tagModels) => Math.Max(0,
         GetAdoptionBaseScore(petId)
             + tagTypes.Zip(tagModels, (type, tag) => GetAdoptionTagScore(petId, type, tag.IsRare)).Sum());
 
-    /// <summary>Points that the player gets if this family adopts the shelter pet.</summary>
+    /// <summary>Rosettes that the player gets if this family adopts the shelter pet. An active skill can multiply them afterwards.</summary>
     public int GetAdoptionTotalScoreByFamily(ShelterPetController pet, FamilyModel family) =>
         GetAdoptionTotalScoreByTags(pet.PetModel.TemplateId, GetTagTypesForFamily(pet, family), pet.PetModel.Tags);
 
