@@ -35,7 +35,10 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     private string GetHourlyText(string amount) => Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", amount, "COMMON"));
 
-    /// <summary>Like <see cref="GetSalaryText"/>, but with the word "wage", for places where the player could take the amount for income.</summary>
+    /// <summary>
+    /// Text for what the practice pays this lawyer, such as "690/min", with the word "wage". For places where the player could take the amount for
+    /// income.
+    /// </summary>
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
 
     /// <summary>
@@ -51,7 +54,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
-    /// <summary>Icon of the offices for this type of case: CONSULTATION, RAY or SURGERY. Logs an error for any other type.</summary>
+    /// <summary>Name of the icon of offices for this type of case: CONSULTATION, RAY or SURGERY. Empty for any other type, which is logged.</summary>
     public string GetAssignedRoomImage(string procedureType)
     {
         switch (procedureType)
@@ -65,7 +68,9 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         }
     }
 
-    /// <summary>Icon and name of the office where the lawyer works, with its number if it has one. Empty if she has no office.</summary>
+    /// <summary>
+    /// Text with the icon and the name of the office where the lawyer works, and its number if it has one. Empty if she has no office.
+    /// </summary>
     public string GetAssignedRoomName(LawyerController lawyer)
     {
         if (lawyer.Office is not { model.template: { } room }) return "";

@@ -3,7 +3,7 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Record in the save of the lessons that each lawyer can take today.</summary>
+/// <summary>Record in the save of the lessons that the evening school offers each lawyer today.</summary>
 public sealed class AttributeDraftSaveModel
 {
     public Dictionary<string, List<AttributePersistentModel>> medicToAttributes = [];
@@ -20,7 +20,10 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
 
     public void Initialize() => _lessons.Clear();
 
-    /// <summary>The lessons that this lawyer can take today. The first call for her each day draws them at random and saves the game.</summary>
+    /// <summary>
+    /// The lessons that the evening school offers this lawyer today, including those that she has already taken. The first call for her each day
+    /// draws them at random and saves the game.
+    /// </summary>
     public IReadOnlyList<AttributeModel> GetDailyAttributeUpgrades(string lawyerUniqueId)
     {
         RemoveLessonsOfEarlierDays();

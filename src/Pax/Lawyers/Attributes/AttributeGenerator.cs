@@ -28,8 +28,8 @@ public sealed class AttributeGenerator(
         new(row, $"{time.Time}_{_generated++}", reputation.GetReputationLevel().visualLevel);
 
     /// <summary>
-    /// Draws as many unlocked talents of each rarity as <paramref name="quantities"/> says. The same talent can be drawn twice, except for lawyers
-    /// whom the travelling merchant sells: their talents all differ, and some are only for them.
+    /// Draws random unlocked talents: as many of each rarity as <paramref name="quantities"/> says at the same index. The same talent can be drawn
+    /// twice, except for lawyers whom the travelling merchant sells: their talents all differ, and some are only for them.
     /// </summary>
     public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false)
     {

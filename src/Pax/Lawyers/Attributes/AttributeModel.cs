@@ -6,7 +6,7 @@ public sealed class AttributeModel(AttributeStaticModel staticModel, string uniq
     public readonly AttributeStaticModel StaticModel = staticModel;
     public readonly string UniqueID = uniqueId;
 
-    /// <summary>Reputation level of the practice when the talent was drawn, as the player sees it.</summary>
+    /// <summary>Reputation level of the practice when the talent was drawn, counted from 1 as on the screen.</summary>
     public readonly int ReputationLevel = reputationLevel;
 
     public float Value { get; } =

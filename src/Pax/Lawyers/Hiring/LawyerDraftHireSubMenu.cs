@@ -205,7 +205,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     });
 
     /// <summary>
-    /// Warns the player that the team is full or that no office is free. Otherwise explains why wages rise, but not at the first reputation level.
+    /// Text that warns the player if the team is full or no office is free, and otherwise explains why wages rise. Empty at the first reputation
+    /// level if there is nothing to warn of.
     /// </summary>
     private string GetNoteAboutHiring(LawyerController candidate)
     {
@@ -217,7 +218,10 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private string WriteSmall(Color color, string key) => $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
 
-    /// <summary>The wage that was offered. If the candidate has accepted and research lowers wages, also what the practice pays.</summary>
+    /// <summary>
+    /// Text with the wage that the player offered. If the candidate has accepted and research lowers wages, also with the part that the practice
+    /// pays.
+    /// </summary>
     private string DescribeAnsweredOffer(LawyerDraftCandidate answered)
     {
         var offer = _adapter.GetOfferText(answered.OfferReceivedAmount);

@@ -16,9 +16,7 @@ public interface IMoodScreens
     void ShowAttributeChange(LawyerController lawyer, AttributeModel talent, eAttributeActionType change);
 }
 
-/// <summary>
-/// Makes something happen to a random lawyer: she asks for a raise, or gains or loses a talent. Her mood decides how likely each is.
-/// </summary>
+/// <summary>Triggers mood events: a random lawyer asks for a raise, or gains or loses a talent. Her mood decides how likely each is.</summary>
 public sealed class DoctorEventsGenerateService(
     LawyersSystem lawyers, AttributeGenerator attributes, DoctorEventsListener listener, IMoodScreens screens, IGlobalsSystem globals,
     World world)
@@ -26,11 +24,11 @@ public sealed class DoctorEventsGenerateService(
     public int HiredDoctorsCount => lawyers.HiredLawyers.Count;
 
     /// <summary>
-    /// Triggers an event for a random lawyer, and returns whether it took place. Lawyers hired since the game was started have none. Unless the
-    /// chosen lawyer is angry, she also becomes greedy.
+    /// Triggers a mood event for a random lawyer, and returns whether it took place. Never chooses lawyers who were hired since the game was started.
+    /// Unless the chosen lawyer is angry, she also becomes greedy.
     /// </summary>
     /// <param name="sessionDoctorIds">Ids of lawyers who must not be chosen.</param>
-    /// <param name="affectedDoctorId">The chosen lawyer, even if the event didn't take place; −1 if there was nobody to choose.</param>
+    /// <param name="affectedDoctorId">Id of the chosen lawyer, even if the event didn't take place; −1 if there was nobody to choose.</param>
     public bool TryGenerateEvent(IReadOnlyCollection<int> sessionDoctorIds, out int affectedDoctorId)
     {
         affectedDoctorId = -1;

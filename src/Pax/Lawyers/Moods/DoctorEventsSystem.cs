@@ -17,8 +17,8 @@ public sealed class DoctorEventsPersistentModel
 }
 
 /// <summary>
-/// Triggers mood events for lawyers a few times a day, while no menu is open. It only runs if <see cref="DoctorEventsModuleInstaller"/> is passed to
-/// the start of the game, so players don't have it.
+/// Triggers mood events a few times a day, while no menu is open: a lawyer asks for a raise, or gains or loses a talent. This system only runs if
+/// <see cref="DoctorEventsModuleInstaller"/> is passed to the start of the game, so players don't have it.
 /// </summary>
 public sealed class DoctorEventsSystem(
     DoctorEventsGenerateService generator, DoctorEventsSynchronizer synchronizer, IGlobalsSystem globals, ISessionService sessions,

@@ -21,7 +21,7 @@ public sealed record LawyerLine(string Format, string Amount, string Voice)
         AttributeLost = new(LOST_ATTRIBUTE_FORMAT, EV_LOSE_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogShy);
 }
 
-/// <summary>Panel in which a lawyer speaks, letter by letter, and changes her mood.</summary>
+/// <summary>Panel with a lawyer's portrait, talents and mood, in which her words appear letter by letter.</summary>
 public sealed class LawyerWithDialogueInfoWidget : Component
 {
     private const float TalkPause = 0.2f, ReplyPause = 1.5f, MoodPause = 0.5f;

@@ -85,7 +85,9 @@ public sealed class SalaryWidget : Component
 
     private void ChangeOffer(int step) => Show(Step, CurrentOffer + step * _salaryIncrement);
 
-    /// <summary>Updates the texts, and whether the player can raise or lower the offer. The last step down can lead below her present wage.</summary>
+    /// <summary>
+    /// Updates the texts, and whether the player can raise or lower the offer. The last step down can lead below the lawyer's present wage.
+    /// </summary>
     private void RefreshSalaryFields(LawyerController lawyer)
     {
         var presentWage = lawyer.LawyerModel.baseSalary;

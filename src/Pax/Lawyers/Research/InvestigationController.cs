@@ -32,7 +32,7 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
     /// <summary>Coins that the next level costs, without discounts.</summary>
     public double UnlockCost => GetForNextLevel(row.unlockCost);
 
-    /// <summary>Reputation level that the next level requires, as the player sees it.</summary>
+    /// <summary>Reputation level of the practice that the next level requires, counted from 1 as on the screen.</summary>
     public int RequiredReputation => GetForNextLevel(row.requiredReputationLevel);
 
     public string GetFormattedValueForLevel(int level) =>

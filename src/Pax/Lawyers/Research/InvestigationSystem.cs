@@ -83,7 +83,10 @@ public sealed class InvestigationSystem(
         return false;
     }
 
-    /// <summary>Whether the reputation is high enough for any research. For a finished topic, the requirement of its last level counts.</summary>
+    /// <summary>
+    /// Whether the reputation is high enough for the next level of at least one topic. For a finished topic, the requirement of its last level
+    /// counts.
+    /// </summary>
     public bool IsAnyInvestigationAvailable() => _investigations.Values.Any(IsReputationReached);
 
     public bool IsReputationReached(string id) => Find(id) is { } investigation && IsReputationReached(investigation);

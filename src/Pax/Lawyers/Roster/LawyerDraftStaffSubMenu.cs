@@ -7,7 +7,9 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Page with all lawyers of the practice. Those without an office come first, since they are paid without earning anything.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
-    /// <summary>Position of the section for lawyers without an office: after the title and the card of the present lawyer.</summary>
+    /// <summary>
+    /// Index in the list of the section for lawyers without an office. The title and the card of the present lawyer come before it.
+    /// </summary>
     private const int UnassignedIndex = 2;
 
     private Repeated<LawyerDetailInfoWidget> _worksHere = null!, _worksElsewhere = null!, _unassigned = null!;

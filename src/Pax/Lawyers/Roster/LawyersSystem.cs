@@ -125,7 +125,8 @@ public sealed class LawyersSystem(
     }
 
     /// <summary>
-    /// Rosettes for dismissing a lawyer of this rarity. The player only gets them for a lawyer who came as a prize, which the caller must check.
+    /// Number of rosettes for dismissing a lawyer of this rarity. The player only gets them for a lawyer who came as a prize, which the caller must
+    /// check.
     /// </summary>
     public int GetTokensForFiringLawyer(LawyerController lawyer) =>
         (data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens
