@@ -78,11 +78,13 @@ public sealed class AchievementsMenuController(
     public IEnumerable<AchievementStaticModel> Achievements => data.achievements.Values;
 
     /// <summary>
-    /// The player's steps towards an achievement: those of this practice, or those that the platform has recorded, if they are more.
+    /// Number of steps that the player has made towards an achievement: in this practice or, if that is more, as the platform has recorded.
     /// </summary>
     public int CountOf(AchievementStaticModel row) => Math.Max(StepsOnPlatform(row), StepsInPractice(row));
 
-    /// <summary>Steps of this practice towards all achievements together. A change means that the menu needs a refresh.</summary>
+    /// <summary>
+    /// Number of steps that the player has made in this practice towards all achievements together. A change means that the menu needs a refresh.
+    /// </summary>
     internal int TotalProgress
     {
         get

@@ -9,7 +9,7 @@ public interface IAlertsCalculator
     /// <summary>Whether the last count was above 0. <see cref="HomeButtonAlertCalculator"/> reads it for the badge of "More".</summary>
     bool IsShowingAlerts => false;
 
-    /// <summary>Returns what the player can do now, as a number for the badge. The badge is hidden at 0.</summary>
+    /// <summary>Returns the number of things that the player can do in the menu now. The badge is hidden at 0.</summary>
     int CalculateNumberOfAlerts();
 
     /// <summary>Name of a picture that a green badge shows in place of the number, or null for the number.</summary>

@@ -99,8 +99,9 @@ public static class GameLayout
     }
 
     /// <summary>
-    /// Adds a row of tabs, each of which shows its own page. The menu opens the first page itself. One sheet of paper lies behind all pages, so
-    /// that the folder doesn't show through while one page fades out and the next one fades in.
+    /// Adds a row of tabs, each of which shows its own page. The caller has to open the first page, with
+    /// <see cref="TabSubMenusController.SetCurrentSubMenu"/>. One sheet of paper lies behind all pages, so that the folder doesn't show through while
+    /// one page fades out and the next one fades in.
     /// </summary>
     public static TabSubMenusController Pages(this Layout ui, params (TabButton Tab, SubMenu Page)[] pages)
     {

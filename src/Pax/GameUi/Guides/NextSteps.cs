@@ -15,7 +15,9 @@ public sealed class NextSteps(
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly ICurrencyService _currencies = null!;
 
-    /// <summary>Whether a free office is suitable for one of the candidates to whom the player hasn't made an offer yet.</summary>
+    /// <summary>
+    /// Whether the player can hire a lawyer now: the team isn't full, an office is free, and at least one candidate hasn't had an offer yet.
+    /// </summary>
     public bool CanHire => _lawyers.CanHireMoreLawyers
         && _draft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindFreeOfficeFor(offer.candidate) is not null);
 
@@ -29,7 +31,7 @@ public sealed class NextSteps(
     /// <summary>A stray that waits at the door or that the van can fetch now, if a basket is free for it; else null.</summary>
     public HomelessPetModel? FindStray() => _strays.FindWhoCanMoveIn();
 
-    /// <summary>The cheapest research that can begin now, or null.</summary>
+    /// <summary>The cheapest research that the player can start and pay for now. Null if there is none, or if no detective is free.</summary>
     public InvestigationController? FindResearch() =>
         research.AreFreeInvestigators ? research.Investigations.Where(research.CanBeInvestigated).MinBy(research.GetUnlockCost) : null;
 
@@ -38,7 +40,10 @@ public sealed class NextSteps(
     public bool CanFurnishVault => Vault is { Improvements.Progress: < 1 };
     private BaseRoomController? Vault => zones.Find(PaxZonesConstants.VAULT_ID) as BaseRoomController;
 
-    /// <summary>The built room in which the next stars are cheapest: the one with the lowest price for furniture or a level. Null if none.</summary>
+    /// <summary>
+    /// The room in which the player gets nearer to his next star for the fewest coins, by new furniture or a higher level. Counts only built rooms
+    /// where he can pay for something now; null if there are none.
+    /// </summary>
     public BaseRoomController? FindRoomForStars() => zones.All<BaseRoomController>()
         .Where(room => room.IsBuilt && room.Improvements.GetProgressPrizes().Length > 0 && CanBuildUpgradeOrFurnish(room))
         .MinBy(room => Math.Min(furniture.FindLowestPrice(room), room.CanBeUpgraded ? room.NextCost : double.PositiveInfinity));

@@ -23,7 +23,9 @@ public abstract class TxtCommandPerson : TxtCommandBase
 /// </summary>
 public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : TxtCommandPerson
 {
-    /// <summary>Seconds to try until the client stops. He can't while his path is still being computed.</summary>
+    /// <summary>
+    /// Longest time in seconds for which the command tries to stop the client. He can't stop while his path is still being computed.
+    /// </summary>
     private const float MostSeconds = 3;
 
     private string _name = "";

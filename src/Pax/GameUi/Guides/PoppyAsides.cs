@@ -35,7 +35,8 @@ public sealed class PoppyAsides(
     private const string PreferenceId = "POPPY_ASIDES", NextTipId = "POPPY_TIPS", Face = "portrait_poppy";
 
     /// <summary>
-    /// Seconds before the first, second, third… <see cref="PoppyRemarks.AboutRoomToImproveForSnacks"/>. The last value holds for all further ones.
+    /// Seconds that Poppy waits before she makes the remark <see cref="PoppyRemarks.AboutRoomToImproveForSnacks"/> for the first time, the second
+    /// time, and so on. The last value holds for all further times.
     /// </summary>
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilRepeat];
 
@@ -46,10 +47,10 @@ public sealed class PoppyAsides(
     private HashSet<object>? _buttonsAtStart;
     private double _secondsPlayed;
 
-    /// <summary>Seconds since Poppy's last remark or guide.</summary>
+    /// <summary>Seconds since Poppy's last remark or since the last guide ended, whichever came later.</summary>
     private float _secondsOfSilence;
 
-    /// <summary>Seconds since Poppy's last remark that the player spent without a menu.</summary>
+    /// <summary>Seconds that the player has spent without a menu or a guide since Poppy's last remark.</summary>
     private float _secondsOverCity;
     private float _secondsSinceCheck, _secondsSinceSnacks;
     private int _hintsOnSnacks;

@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// <param name="Words">Creates the text when the banner is shown.</param>
 /// <param name="Lead">Leads the player to the place that the remark is about, or null if the banner can't be clicked.</param>
 /// <param name="Menu">A menu that shows the same. Once the player has opened it himself, the remark counts as made.</param>
-/// <param name="Button">Set if the remark explains a button. Such a remark is made only once in a game.</param>
+/// <param name="Button">Set if the remark explains a button. Poppy never repeats such a remark, even after a restart.</param>
 public sealed record PoppyRemark(
     object About, Func<bool> IsTrue, Func<string> Words, Action? Lead, Type? Menu = null, PoppyButton? Button = null);
 
@@ -32,8 +32,8 @@ public sealed class PoppyRemarks(
     private const int TipOfBuilders = 9;
 
     /// <summary>
-    /// Numbers of the loading screen's tips that Poppy repeats during play, in her order. Each has the counter or zone to which its banner
-    /// leads, or an empty text.
+    /// Numbers of the loading screen's tips that Poppy repeats during play, in the order in which she gives them. Each has the name of the counter or
+    /// zone to which its banner leads, or an empty text.
     /// </summary>
     private static readonly (int Tip, string Place)[] s_tips =
     [

@@ -10,7 +10,7 @@ public class BaseRoomMenu : PaxMenu
     private RoomStatsInfoDisplayer _statsInfoDisplayer = null!;
     private ZoneImprovementsListWidget _furniture = null!;
 
-    /// <summary>Share of the furniture that was bought at the last refresh, from 0 to 1.</summary>
+    /// <summary>Share of the room's furniture that the player owned when the menu was last refreshed, from 0 to 1.</summary>
     private float _shownProgress;
 
     [Inject] protected readonly UIZonesAdapter _zones = null!;

@@ -23,8 +23,8 @@ public sealed partial class UIZonesAdapter
     public string GetZoneBuildIconSmall(PaxZoneController zone) => zone.model.template.buildIconSmall;
 
     /// <summary>
-    /// A text that says what all the furniture of the room's next level adds to the first stat that grows, and what it costs. Empty if no
-    /// stat grows.
+    /// A text that says how much the furniture of the room's next level adds to the first stat that grows, and what all of that furniture costs.
+    /// Empty if no stat grows.
     /// </summary>
     public string GetNextLevelGain(BaseRoomController room)
     {

@@ -27,7 +27,9 @@ public sealed class ZoneCamera
 
     private float _playersZoom;
 
-    /// <summary>Value of <see cref="CameraBounds3d.DragCount"/> when a menu moved the camera. It grows when the player drags the city.</summary>
+    /// <summary>
+    /// Value of <see cref="CameraBounds3d.DragCount"/> when a menu moved the camera. That count grows when the player drags the city.
+    /// </summary>
     private int _dragsWhenMenuMovedCamera;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)

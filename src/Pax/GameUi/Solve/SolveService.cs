@@ -21,8 +21,7 @@ public interface ISolveService
     void FocusOnInvestigationDependency(string investigationId);
 
     /// <summary>
-    /// Opens the menu of research with this investigation selected. If the player's reputation is too low, a popup says what reputation is
-    /// required.
+    /// Opens the menu of research with this investigation selected. If the player's reputation is too low, a popup names the required level instead.
     /// </summary>
     void FocusOnInvestigation(string investigationId);
 
@@ -148,7 +147,9 @@ public sealed class SolveService(
     private bool IsResearched(string investigationId, int level) =>
         investigationId == "" || _investigations.IsInvestigationUnlocked(investigationId, level);
 
-    /// <summary>Opens the menu of research with this one selected. If the player's reputation is too low, a popup says what it requires.</summary>
+    /// <summary>
+    /// Opens the menu of research with this investigation selected. If the player's reputation is too low, a popup names the required level instead.
+    /// </summary>
     /// <param name="blocked">What the missing research blocks, as analytics reports it, or null for no report.</param>
     /// <param name="itemId">Id of the blocked thing, for that report.</param>
     private void FocusOnInvestigation((string Id, int Level) required, eProgressBlockedState? blocked = null, string itemId = "")

@@ -13,7 +13,7 @@ public static class PaxExtensionUtils
         ? value.ToDotSeparated("N0") : value.ToShortUnitWithUnits(texts);
 
     /// <summary>
-    /// A red text to write after an amount of coins if only <paramref name="fits"/> of them fit into the vault. Empty if all of them fit.
+    /// A red text that says how many coins of an amount still fit into the vault, to be written after that amount. Empty if all of them fit.
     /// </summary>
     public static string TellWhatFits(this ITexts texts, double fits, double amount) =>
         fits >= amount ? "" : $"{Theme.Bad.Tag} · {texts.TellWhatFits(fits)}</color>";

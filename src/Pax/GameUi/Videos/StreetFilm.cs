@@ -77,7 +77,7 @@ public sealed class FilmScreen : Component, IFrame
     private readonly Picture[] _dots = new Picture[Seconds];
     private float _elapsed;
 
-    /// <summary>Called once when the video ends, also if the scene closes. True if the player has watched it to the end.</summary>
+    /// <summary>Called once when the video ends, also if the scene closes. Receives true if the player has watched the video to its end.</summary>
     public Action<bool>? OnEnd { get; set; }
 
     public void OnFrame(float seconds)

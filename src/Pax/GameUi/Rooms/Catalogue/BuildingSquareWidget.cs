@@ -133,7 +133,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
         Card.SetColorBackground(color);
     }
 
-    /// <summary>Colour of the tile: red if the room is selected and has unmet requirements.</summary>
+    /// <summary>
+    /// Colour of the tile: grey for a room that isn't built, white for a built or selected one, red for a selected one with unmet requirements.
+    /// </summary>
     private Color FrameColor
     {
         get
