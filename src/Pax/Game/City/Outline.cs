@@ -16,7 +16,7 @@ public sealed class Outline : Component, IFrame
     /// <summary>Width of the paler edge around the line, in metres.</summary>
     private const double EdgeWidth = 0.12;
 
-    /// <summary>Distance of the line from the wall or the ground, in metres.</summary>
+    /// <summary>Height of the line above the wall or the ground, in metres.</summary>
     private const double Gap = 0.08;
 
     private readonly Model _line = new() { CastsShadow = false };

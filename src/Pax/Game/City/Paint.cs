@@ -15,7 +15,9 @@ public static class Paint
     public static readonly Color Red = Hex("F0625A"), Orange = Hex("FFB52E"), Teal = Hex("2FA39A"), Blue = Hex("5FB7E5"),
         Coral = Hex("FF8F7E");
 
-    /// <summary>Colours of files, books and other things that come in many colours. Each kind of paper and goods has one of them.</summary>
+    /// <summary>
+    /// Colours of files, books and other things that come in many colours. Most kinds of papers and goods have one of them as their own.
+    /// </summary>
     public static readonly Color[] Files = Several("EF7B5B F6BD4A 4FB3A5 5B9BE0 A583DB F3EBD8");
 
     /// <summary>Colours of armchairs, pet beds and toys.</summary>

@@ -39,7 +39,9 @@ public sealed class PaxZoneView : Component, IZoneView
     /// <summary>The point above the north wall, where the upgrade arrow floats.</summary>
     public SceneObject UpgradePoint => Point("UpgradePoint");
 
-    /// <summary>The point above the middle of the zone, where coins that it has earned and a missing employee are shown.</summary>
+    /// <summary>
+    /// The point above the middle of the zone, for coins that it has earned, a missing lawyer, and the remaining building time of a part of a room.
+    /// </summary>
     public SceneObject BuildPoint => Point("BuildPoint");
 
     /// <summary>The point where a bubble shows the papers or goods that the zone needs or keeps.</summary>

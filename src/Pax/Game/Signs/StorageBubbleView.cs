@@ -134,7 +134,7 @@ public sealed class StorageElementView : Component
 /// <summary>Finds the icon of each kind of paper and goods.</summary>
 public static class PaperIcons
 {
-    /// <summary>Returns the name of a picture, or an empty text for an unknown id.</summary>
+    /// <summary>Returns the name of the icon for this kind of paper or goods, or an empty text for an unknown id.</summary>
     public static string Of(string documentId) => documentId switch
     {
         "MEDICINES" => "icon_oro_medicines",

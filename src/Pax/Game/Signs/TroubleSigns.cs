@@ -16,7 +16,7 @@ public sealed class TroubleSign : WorldSign, IFrame
     /// <summary>The largest factor on the sign's size, for a camera that is far away.</summary>
     private const float MostGrowth = 4;
 
-    /// <summary>The smallest change of the factor on the sign's size that is applied.</summary>
+    /// <summary>Changes of the factor on the sign's size that are smaller than this are skipped.</summary>
     private const float LeastChange = 0.02f;
 
     private Arrangement _whole = null!;
@@ -67,7 +67,7 @@ public sealed class TroubleSign : WorldSign, IFrame
         Show();
     }
 
-    /// <summary>Makes the sign larger while the camera is far away, so that it stays as large on the screen.</summary>
+    /// <summary>Makes the sign larger while the camera is far away, so that its size on the screen stays the same.</summary>
     public void OnFrame(float seconds)
     {
         if (!IsShown) return;
@@ -133,7 +133,9 @@ public sealed class TroubleSigns(
 
     private static bool IsInUse(BaseRoomController room) => room.IsBuilt && !room.Build.IsBuilding;
 
-    /// <summary>The icon for a room's problem: a full piggy bank or an empty stock. Null if the room has none or isn't in use.</summary>
+    /// <summary>
+    /// Returns the name of the icon for a room's problem: a full piggy bank or an empty stock. Null if the room has no problem or isn't in use.
+    /// </summary>
     private string? FindIconOfTrouble(BaseRoomController room)
     {
         if (!IsInUse(room)) return null;

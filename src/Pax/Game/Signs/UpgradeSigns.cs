@@ -83,7 +83,7 @@ public sealed class UpgradeSigns : IDisposable
         }
     }
 
-    /// <summary>The price of a zone, or a lock as long as it can't be bought because something else is missing, such as research.</summary>
+    /// <summary>The text of a zone's price sign: the price, or a lock as long as the zone lacks something else, such as research.</summary>
     private string PriceOf(PaxZoneController zone) => zone switch
     {
         { CanBuild: false } => "<sprite name=lock>",

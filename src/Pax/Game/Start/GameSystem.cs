@@ -37,7 +37,7 @@ public sealed class GameSystem : Component, IFrame
         foreach (var part in InOrder(GameOrder.Initialize, part => part.Initializes)) part.Initialize();
     }
 
-    /// <summary>Begins play. Called once the save is loaded.</summary>
+    /// <summary>Begins play. Called when the save is loaded and the player's absence is simulated.</summary>
     public void StartGame()
     {
         if (IsPlaying) return;

@@ -58,7 +58,7 @@ internal static class ContentTables
                 $"{string.Join(", ", columns)} of {row.Name} must be equally long, but have {string.Join(", ", lengths)} elements");
     }
 
-    /// <summary>Where a value stands in its table, as "zonesRequired[0] of GARDEN".</summary>
+    /// <summary>Returns where a value stands in its table, such as "zonesRequired[0] of GARDEN".</summary>
     public static string NameOf(JToken value)
     {
         var names = value.AncestorsAndSelf().OfType<JProperty>().Reverse().Select(property => property.Name).ToList();

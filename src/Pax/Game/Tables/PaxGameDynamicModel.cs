@@ -8,7 +8,7 @@ namespace Torvane.Pax.Game;
 /// <summary>The records of the player that the server keeps and sends, including those that only this game has.</summary>
 public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDynamicModel<PaxSaleDynamicModel>(world, json)
 {
-    /// <summary>Positions of the prizes that the player has claimed, by the id of the season's case.</summary>
+    /// <summary>Indexes of the prizes that the player has claimed, by the id of the season's case.</summary>
     public readonly Dictionary<string, List<int>> specialCasePrizesClaimed = [];
     public readonly Dictionary<string, SkillDynamicModel> skills = [];
 
@@ -44,7 +44,9 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
-    /// <summary>The wait that the player paid to skip: for a build, the level at its start. Empty for other purchases and in old records.</summary>
+    /// <summary>
+    /// Says which wait the player paid to end. For a build, this is the zone's level when it began. Empty for other purchases and in old records.
+    /// </summary>
     public string wait = "";
 
     /// <summary>Server timestamp of the payment; 0 in old records.</summary>

@@ -7,7 +7,9 @@ namespace Torvane.Pax.Game;
 /// <summary>Checks that every language has the texts that the tables need, such as the name and the description of each room.</summary>
 internal sealed class TableTextsCheck : IContentCheck
 {
-    /// <summary>The keys of the texts that each value of a column needs.</summary>
+    /// <summary>
+    /// Columns whose values need texts. Keys returns the keys of these texts for a value, and Sheet is the sheet that must contain them.
+    /// </summary>
     private static readonly (string Table, string Column, string Sheet, Func<string, string[]> Keys)[] s_textsOfCells =
     [
         ("zones", "localizationKey", "ZONES", place => [$"{place}_NAME", $"{place}_DESC"]),

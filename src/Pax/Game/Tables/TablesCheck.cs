@@ -64,7 +64,7 @@ internal sealed class TablesCheck : IContentCheck
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
-    /// <summary>Columns that contain ids of decks. The column Cards has to contain each card of these decks.</summary>
+    /// <summary>Columns with ids of decks. Each card of these decks must also occur in the column that Cards names.</summary>
     private static readonly (string Table, string Column, string Cards)[] s_decks =
     [
         ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),

@@ -68,7 +68,7 @@ public class PaxZoneController(PaxZoneModel model)
     public bool CanBeUpgraded => IsBuilt && !Build.IsBuilding && CanLevelUp
         && _dependencies.ZoneMeetRequirementsToLevelUp(this) && HasEnoughCurrencyToBuild;
 
-    /// <summary>The number of chairs for waiting clients, which furniture adds.</summary>
+    /// <summary>Number of chairs for waiting clients that the room has now. In a shelter area, the places for pets count as chairs.</summary>
     public int GetActiveChairsCount => IsBuilt ? _bonuses.GetUpgradeQueueBonus(model.id) : 0;
 
     /// <summary>Price in coins of this level, counted from 1. Discounts apply from level 2 on.</summary>

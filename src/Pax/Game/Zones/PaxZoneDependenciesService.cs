@@ -19,7 +19,7 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
-    /// <summary>Whether the player's vault is large enough to save up for a later level of this zone.</summary>
+    /// <summary>Whether the player's piggy bank is large enough to hold the price of a later level of this zone.</summary>
     /// <param name="levelAdd">How many levels that level is above the present one.</param>
     public bool IsVaultCapacityEnough(PaxZoneController zone, int levelAdd) =>
         zone.GetBuildMoneyCost(zone.model.level + levelAdd) <= _currencies.MoneyController.Capacity;

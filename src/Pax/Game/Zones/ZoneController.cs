@@ -61,7 +61,7 @@ public class ZoneController(ZoneModel model)
         return level;
     }
 
-    /// <summary>What <see cref="ZoneProgress"/> would be with so many levels more.</summary>
+    /// <summary>What <see cref="ZoneProgress"/> would be if the zone or its sub-zones had this many levels more.</summary>
     public float GetZoneProgress(int addedLevels)
     {
         var level = GetCurrentHierarchyLevel() + addedLevels;

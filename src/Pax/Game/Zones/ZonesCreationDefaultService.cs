@@ -23,7 +23,7 @@ public sealed class ZonesCreationDefaultService(IZonesSystem zones, IZonesInScen
 }
 
 /// <summary>
-/// Makes a zone the sub-zone of another one if its object is below the other zone's object in the scene. Then shows the present level of each zone.
+/// Makes a zone the sub-zone of another one if its scene object is a child of the other zone's. Then shows the present level of each zone.
 /// </summary>
 public sealed class ZonesHierarchyDefaultService(IZonesSystem zones)
 {

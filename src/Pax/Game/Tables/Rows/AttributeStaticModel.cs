@@ -8,7 +8,9 @@ public sealed class AttributeStaticModel
     public string id = "";
     public eRarity rarity;
 
-    /// <summary>Whether new lawyers no longer get this talent. In older saves <see cref="related"/> replaces it.</summary>
+    /// <summary>
+    /// Whether new lawyers no longer get this talent. If an older save contains it, the lawyer gets <see cref="related"/> in its place.
+    /// </summary>
     public bool legacy;
 
     /// <summary>Whether only lawyers whom the travelling merchant sells can have this talent.</summary>

@@ -12,7 +12,8 @@ public sealed class DeckStaticModel
 }
 
 /// <summary>
-/// Names the deck that is used up to a reputation level, as the player sees it. The row with the lowest sufficient level applies.
+/// Names the deck that is used up to `maxVisualReputationLevel`, a reputation level as the player sees it. If several rows would do, the one with the
+/// lowest level applies.
 /// </summary>
 public abstract class ReputationDeckStaticModel
 {

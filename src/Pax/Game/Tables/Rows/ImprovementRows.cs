@@ -11,12 +11,14 @@ public sealed class ImprovementStaticModel
     public float initialPrice;
     public float priceFactor;
 
-    /// <summary>Price of the next level, at the index of the current level. A single 0 means that initialPrice and priceFactor give it.</summary>
+    /// <summary>
+    /// Price in coins of the next level, at the index of the current level. A single 0 means that initialPrice and priceFactor give it.
+    /// </summary>
     public float[] forcedPrices = [];
     public string statisticId = "";
     public string roomElementId = "";
 
-    /// <summary>The bonus that each level adds.</summary>
+    /// <summary>How much each level adds to the bonus that <see cref="statisticId"/> names.</summary>
     public float statisticValue;
     public string iconName = "";
     public string localizationKey = "";

@@ -20,7 +20,7 @@ public sealed class InvestigationStaticModel
     public string[] zonesRequired = [];
     public string statisticId = "";
 
-    /// <summary>The bonus that each level adds.</summary>
+    /// <summary>How much each level adds to the bonus that <see cref="statisticId"/> names.</summary>
     public float statisticValue;
     public string iconName = "";
     public string secondaryIconName = "";

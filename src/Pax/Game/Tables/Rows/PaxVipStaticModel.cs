@@ -2,8 +2,8 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// The offer of coins for a video. The next one comes after `initialDelay` and one value of `delay`, both in seconds; its amount is multiplied
-/// by one value of `multiplier`.
+/// The offer of coins for a video. The next offer comes after `initialDelay` plus a random value of `delay`, both in seconds. Its amount is
+/// multiplied by a random value of `multiplier`.
 /// </summary>
 public sealed class PaxVipStaticModel : VipStaticModel
 {

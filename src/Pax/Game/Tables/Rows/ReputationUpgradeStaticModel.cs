@@ -7,7 +7,7 @@ public sealed class ReputationUpgradeStaticModel
     public int maxLevel;
     public string statisticId = "";
 
-    /// <summary>The bonus that each level adds.</summary>
+    /// <summary>How much each level adds to the bonus that <see cref="statisticId"/> names.</summary>
     public float statisticValue;
     public int costBase;
     public float costFactor;

@@ -3,7 +3,10 @@ namespace Torvane.Pax.Game;
 
 public sealed class ShelterRequirementsConfig : ReputationDeckStaticModel;
 
-/// <summary>How often a shelter pet needs food, baths and toys. A card of a deck decides which row a new pet gets.</summary>
+/// <summary>
+/// How many portions of food, baths and toys a shelter pet needs to complete each of its happiness levels. A card of a deck decides which row a new
+/// pet gets.
+/// </summary>
 public sealed class ShelterRequirementsStaticModel
 {
     public string id = "";
@@ -14,8 +17,8 @@ public sealed class ShelterRequirementsStaticModel
     public string[] requirements = [];
 
     /// <summary>
-    /// How often the pet needs each of <see cref="requirements"/>. The first index is the pet's level of wellness, the second is that of the
-    /// requirement.
+    /// Number of portions that the pet needs. The first index is the pet's happiness level, counted from 0, the second that of the need in <see
+    /// cref="requirements"/>.
     /// </summary>
     public int[][] requirementValues = [];
 }

@@ -11,8 +11,8 @@ public sealed class TreatmentStaticModel
 }
 
 /// <summary>
-/// The cases that clients bring up to a reputation level, as the player sees it. `weights` has the chance of each case, relative to the others,
-/// at the same index.
+/// The cases that clients can have up to `maxVisualReputationLevel`, a reputation level as the player sees it. `weights` says how likely the case at
+/// the same index is, relative to the others.
 /// </summary>
 public sealed class TreatmentGroupStaticModel
 {

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A room for which the player can buy furniture. Its bonuses act in this room only.</summary>
+/// <summary>A room for which the player can buy furniture. The bonuses of the furniture act in this room only.</summary>
 public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), IPaxImprovementZone
 {
     public PaxZoneImprovementSubController Improvements { get; private set; } = null!;

@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The library of the senior partner, where he handles the case of a season. He is there from the first day, built or not.</summary>
+/// <summary>
+/// The library of the senior partner, where he handles the case of a season. He is in the city from the first day on, even if the room isn't built.
+/// </summary>
 public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneController(model)
 {
     [Inject] private readonly PaxCasesSystem _cases = null!;

@@ -174,7 +174,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         _procedures.GetProcedureDuration(this, includeInstantJobChance);
     public float GetReward() => _procedures.GetProcedureReward(this);
 
-    /// <summary>Coins that this office can earn in so many seconds if clients and papers are always there. 0 without a lawyer.</summary>
+    /// <summary>Coins that this office can earn within this many seconds if clients and papers are always there. 0 without a lawyer.</summary>
     public float GetRewardWithin(float seconds)
     {
         if (!IsBuilt || Lawyer is null) return 0;

@@ -19,7 +19,7 @@ public interface IShelterPet
     void OnMaterialsDelivered();
 }
 
-/// <summary>Gives the care areas all animals that live in the practice.</summary>
+/// <summary>Lists all animals that live in the practice, for the care areas of the garden.</summary>
 public interface IShelterService { IReadOnlyList<IShelterPet> ShelterPets { get; } }
 
 /// <summary>Sends animals that live in the practice to the care areas of the garden.</summary>
