@@ -66,13 +66,14 @@ public sealed class PaxGachaSpinSystem(
     /// the spin's row.
     /// </summary>
     /// <param name="paidAt">When the player has drawn, in seconds of the server's time.</param>
+    /// <param name="exchangeId">Id of the draw in the server's record.</param>
     internal void HireFromRecord(string exchangeId, int paidAt)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);
         PayAndHire(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
     }
 
-    /// <summary>Hires the drawn lawyers. A price in rosettes is taken here, since the server can take only gems.</summary>
+    /// <summary>Hires the drawn lawyers. Takes the price if it is in rosettes, since the server can take only gems.</summary>
     private void PayAndHire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } rosettesOrCoins)

@@ -7,13 +7,15 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Base class of the shop's widgets that sell a draw of lawyers. Below the name they show the time until the next draw.</summary>
+/// <summary>
+/// Base class of the shop's widgets that sell a draw of lawyers. Below the name they show how long the player must wait for a free or further draw.
+/// </summary>
 public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
 {
     private Picture _ground = null!, _glow = null!, _icon = null!;
     private Label _title = null!, _timeLeft = null!;
 
-    /// <summary>The remaining seconds that the label shows; null if it must be written anew.</summary>
+    /// <summary>The remaining seconds that the label shows; null if the label must be updated in any case.</summary>
     private int? _secondsShown;
 
     [Inject] protected readonly UIGachaSpinAdapter _spins = null!;

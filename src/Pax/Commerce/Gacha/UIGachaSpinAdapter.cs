@@ -36,7 +36,7 @@ public sealed class UIGachaSpinAdapter(
         analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
     });
 
-    /// <summary>Draws a lawyer without a price. To be called after the player has watched a film.</summary>
+    /// <summary>Draws a lawyer without a price, and shows her or an error. Call this after the player has watched a film.</summary>
     public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => LaunchAndShowResult(spins.LaunchLawyerFreeSpin, spin.id, onPaid: static () => { });
 
     private void LaunchAndShowResult(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)

@@ -32,7 +32,7 @@ public sealed class GameTabbitOffer
         _ => eCurrencyType.MONEY,
     };
 
-    /// <summary>What the player gets, such as "gems", "token", "consumable" or "doctor".</summary>
+    /// <summary>The kind of goods that the player gets, such as "gems", "token", "consumable" (a skill) or "doctor" (a lawyer).</summary>
     public string ResultResource { get; set; } = "";
 
     /// <summary>Amount of <see cref="ResultResource"/> that the player gets, as text.</summary>

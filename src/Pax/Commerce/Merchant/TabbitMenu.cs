@@ -116,8 +116,8 @@ public sealed partial class TabbitMenu : PaxMenu
     }
 
     /// <summary>
-    /// Lets bought gems fly to their counter, updates the menu, and informs analytics. If the payment took until midnight, the widget shows another
-    /// offer by now.
+    /// Lets bought gems fly to their counter, updates the menu, and informs analytics. If the payment lasted past midnight, the widget may already
+    /// show an offer of the new day.
     /// </summary>
     private void OnBuySucceeded(TabbitWidget widget, GameTabbitOffer offer)
     {

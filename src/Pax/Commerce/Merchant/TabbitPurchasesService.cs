@@ -6,7 +6,7 @@ namespace Torvane.Pax.Commerce;
 /// <summary>Finds the merchant's offers on the screen, so that bought goods can fly from there to their counters.</summary>
 public interface ITabbitCounter
 {
-    /// <summary>The place of an offer on the screen; null while the merchant's menu is closed.</summary>
+    /// <summary>The area of an offer's card in the merchant's menu; null while the menu is closed.</summary>
     Area? FindOffer(string offerId);
 }
 
@@ -24,7 +24,8 @@ public sealed class TabbitPurchasesService(
     private readonly Dictionary<string, TabbitPurchaseRecordPersistentModel> _records = [];
 
     /// <summary>
-    /// The offer that the player has chosen to buy last, and the day on which he did. That day counts, even if the goods arrive after midnight.
+    /// The offer that the player last chose to buy, and the day of that choice. The purchase counts for that day, even if the goods arrive after
+    /// midnight.
     /// </summary>
     private (TabbitOffer Offer, int Day)? _lastChosen;
 

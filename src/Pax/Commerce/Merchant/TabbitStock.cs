@@ -20,7 +20,7 @@ public sealed class TabbitOffer
     public string GroupId = "";
     public string SubGroupId = "";
 
-    /// <summary>The price for this player, which grows with his piggy bank. If 0, the price of the row counts.</summary>
+    /// <summary>The price for this player, which grows with the capacity of his piggy bank. If 0, the price in the offer's row counts.</summary>
     public double DynamicPrice;
 
     /// <summary>Id of the shop's product with the same content, whose price the menu shows as the old price. Empty if there is none.</summary>

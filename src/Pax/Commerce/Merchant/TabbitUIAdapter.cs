@@ -39,7 +39,7 @@ public sealed class TabbitUIAdapter(
     }
 
     /// <summary>
-    /// The price of the same product in the shop. Empty if the shop doesn't sell it. Call this only for offers that are paid with marbles.
+    /// The price of the shop's product with the same content. Empty if there is none. Call this only for offers that are paid with marbles.
     /// </summary>
     public string GetRelatedInAppPrice(GameTabbitOffer offer)
     {

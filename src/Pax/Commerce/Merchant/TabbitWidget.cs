@@ -112,7 +112,7 @@ public sealed class TabbitWidget : ChoiceCard
         _sold.Text = canBuy ? "" : World.Texts.Get("UI_MERCHANT_SOLD");
     }
 
-    /// <summary>A line for each talent of the lawyer's highest rarity. There is no room for the others.</summary>
+    /// <summary>Describes only the lawyer's rarest talents, one in each line, since there is no room for the others.</summary>
     private string DescribeBestTalents(LawyerController lawyer)
     {
         var talents = lawyer.LawyerModel.Attributes;

@@ -29,7 +29,7 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 
     public static Goods FromAccount(string text) => text.Split('/', 2) is [var kind, var id] ? new Goods(kind, 1, id) : new Goods(text);
 
-    /// <summary>Converts the skills and resources among the prizes of a server's answer; other prizes are left out.</summary>
+    /// <summary>Converts the prizes in a server's answer to goods. Prizes other than skills and resources are left out.</summary>
     public static List<Goods> From(IEnumerable<GachaPrizesModel>? prizes)
     {
         const string rosettesAtServer = "teachertoken";

@@ -35,7 +35,9 @@ public sealed partial class PurchasesService
     public bool IsTokenSpinReady => TimeUntilNextTokenSpin <= 0;
 
     /// <summary>Starts the wait of 24 hours until the next draw for rosettes.</summary>
-    /// <param name="paidAt">When the player has drawn, in seconds of the server's time; null for now. A longer wait that runs already stays.</param>
+    /// <param name="paidAt">
+    /// When the player has drawn, in seconds of the server's time; null for now. A longer wait that is already running isn't shortened.
+    /// </param>
     public void OnTokenSpinPurchased(int? paidAt = null) =>
         _nextTokenSpinTime = Math.Max(_nextTokenSpinTime, (paidAt ?? _serverTime.GetServerTimestamp()) + SecondsBetweenTokenSpins);
 

@@ -8,7 +8,9 @@ namespace Torvane.Pax.Commerce;
 /// <summary>The list of sales at the top of the shop.</summary>
 public sealed class ShopSalesParentWidget : ShopBaseWidget
 {
-    /// <summary>Sales that stay hidden until the player opens the shop again, as named by <see cref="UISalesAdapter.GetSaleRunKey"/>.</summary>
+    /// <summary>
+    /// Sales that stay hidden until the player opens the shop again. Contains their keys from <see cref="UISalesAdapter.GetSaleRunKey"/>.
+    /// </summary>
     private readonly HashSet<string> _hiddenUntilReopened = [];
     private Repeated<ConsumablePackSaleWidget> _cards = null!;
 

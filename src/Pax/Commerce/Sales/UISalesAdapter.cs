@@ -116,7 +116,7 @@ public sealed class UISalesAdapter(
             if (sale.in_app == inAppStaticId) marks.SetSaleAsPurchased(sale.id, active: true);
     }
 
-    /// <summary>Removes an ended sale from all screens, and asks the server for new ones.</summary>
+    /// <summary>Removes ended sales from all screens, and asks the server for new sales.</summary>
     public void RefreshSalesFromServer()
     {
         RefreshMenus();

@@ -72,7 +72,7 @@ public sealed class PaxSeasonPrizeClaimService(
         });
     }
 
-    /// <summary>All prizes that the player has claimed in the season that the account knows.</summary>
+    /// <summary>The grants for all prizes that the player has claimed in the season that the account knows.</summary>
     internal IEnumerable<Grant> FindAll()
     {
         if (account.currentSeasonId is not { } id || data.GetSeason(id) is not { } row) return [];

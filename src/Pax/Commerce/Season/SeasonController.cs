@@ -5,8 +5,8 @@ using Torvane.Online;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// A season. It runs for some days, in which the player collects points and claims prizes. It ends when no prize is left to claim. The server
-/// records the claimed prizes and the pass.
+/// A season. It runs for some days, in which the player collects points and claims prizes. After that it stays current until no prize is left to
+/// claim. The server records the claimed prizes and the pass.
 /// </summary>
 public sealed class SeasonController(SeasonModel model)
 {
@@ -29,7 +29,7 @@ public sealed class SeasonController(SeasonModel model)
     /// <summary>Whether the season has started. Also true if the saved start lies in the future, since the clock may have been wrong.</summary>
     public bool HasStarted => model.StartTimestamp > 0;
 
-    /// <summary>Whether the season's time is over. It still runs in the second of its end.</summary>
+    /// <summary>Whether the season has started, and its planned end lies in the past.</summary>
     public bool SeasonTimeEnded => HasStarted && model.EndTimestamp < Now;
 
     /// <summary>Whether the player can collect points: the season runs, and he hasn't claimed its last free prize.</summary>

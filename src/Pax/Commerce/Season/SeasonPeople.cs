@@ -30,7 +30,7 @@ public sealed class PatientZeroController : PaxPeopleController
     }
 }
 
-/// <summary>Chooses the row of people.json for a new client.</summary>
+/// <summary>Finds the id of the row in people.json for a new client.</summary>
 public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
 {
     /// <param name="isEventClient">Whether the client comes for the season. Without a season he is an ordinary one.</param>

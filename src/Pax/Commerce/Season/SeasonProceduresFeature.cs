@@ -5,7 +5,7 @@ public sealed class SeasonProceduresFeature(ISeasonsSystem seasons, IZonesSystem
 {
     public const string PROCEDURES_FEATURE = "PROCEDURES";
 
-    /// <summary>The row of people.json for clients who come for the season; empty if there is no season.</summary>
+    /// <summary>Id of the row in people.json for clients who come for the season; empty if there is no season.</summary>
     public string GetSeasonClientId() => seasons.CurrentSeason?.Model.StaticModel.clientId ?? "";
 
     /// <summary>The offices for this client, which are the same as without a season.</summary>

@@ -28,7 +28,7 @@ public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTi
         return row.requiredZone == "" || zones.Find(row.requiredZone)?.model.level >= row.requiredZoneLevel;
     }
 
-    /// <summary>Converts seconds since 1970 to whole days.</summary>
+    /// <summary>Converts seconds since 1970 to whole days since 1970.</summary>
     public static int ConvertToDayTimestamp(int timestamp) => TimeUtils.ConvertToDayTimestamp(timestamp);
 }
 

@@ -8,7 +8,7 @@ using SeasonStaticModel = Torvane.Pax.Game.SeasonStaticModel;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>An offer of the season: its pass, its helper, or a pack with both.</summary>
-/// <param name="visualIndex">Number of the offer's colours and pictures.</param>
+/// <param name="visualIndex">Number that chooses the offer's colours and pictures.</param>
 public sealed record SeasonOfferContent(string inAppId, int seasonVisualIndex, int visualIndex, bool hasSeasonPass);
 
 /// <summary>A step of the season: two prizes for the same number of points, one of which needs the pass.</summary>
@@ -134,7 +134,9 @@ public sealed class SeasonUIAdapter(
     /// <summary>Number of steps that the player has reached.</summary>
     public int GetCurrentLevel() => GetSeasonPrizeSteps().TakeWhile(IsPrizeStepReached).Count();
 
-    /// <summary>The player's progress from the last prize to the next, from 0 to 1. Always 1 if no prize is left.</summary>
+    /// <summary>
+    /// The player's progress from the step that he reached last to the following step, from 0 to 1. Always 1 if he has reached all steps.
+    /// </summary>
     public float GetNextPrizeProgress()
     {
         var (range, points) = GetRangeAndCurrentPoints();
@@ -142,7 +144,8 @@ public sealed class SeasonUIAdapter(
     }
 
     /// <summary>
-    /// The player's points since the last prize and the number needed for the next, such as "3/10". The text UI_MAX if no prize is left.
+    /// The player's points since the step that he reached last, and the number needed for the following step, such as "3/10". The text UI_MAX if he
+    /// has reached all steps.
     /// </summary>
     public string GetNextPriceNumericProgress()
     {
@@ -161,7 +164,8 @@ public sealed class SeasonUIAdapter(
     private bool CanSell => Active is { IsKnownToAccount: true };
 
     /// <summary>
-    /// Number of points between the last prize and the next, and how many of them the player has. The range is 0 if no prize is left.
+    /// Number of points between the step that the player reached last and the following step, and how many of them he has. The range is 0 if he has
+    /// reached all steps.
     /// </summary>
     private (double Range, double Points) GetRangeAndCurrentPoints()
     {

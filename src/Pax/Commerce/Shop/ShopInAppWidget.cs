@@ -80,7 +80,7 @@ public class ShopInAppWidget : ShopBaseWidget
         BuyButton = ui.Buy($"{Context}BuyButton_{inAppStaticId}", OnBuyButtonClicked, eCurrencyType.REAL_MONEY);
 }
 
-/// <summary>Base class of packs and sales. Analytics report each click on the price, also if the player doesn't pay in the end.</summary>
+/// <summary>Base class of packs and sales. Analytics report each click on the price, even if the player doesn't pay in the end.</summary>
 public abstract class ShopOfferWidget : ShopInAppWidget
 {
     [Inject] private readonly IAnalyticsProvider _analytics = null!;

@@ -20,7 +20,7 @@ public sealed class UIShopAdapter(
     public PaxInAppStaticModel? GetInAppStaticModel(string inAppStaticId) => data.GetInApp(inAppStaticId) as PaxInAppStaticModel;
     public NativeInApp? GetNativeInApp(string inAppStaticId) => shop.FindNativeInApp(inAppStaticId);
 
-    /// <summary>Whether the player has too few marbles for the product.</summary>
+    /// <summary>Whether the player has too few marbles for the product. False until the store has opened.</summary>
     public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > marbles.Marbles;
 
     /// <summary>The marble icon, and the number of marbles that the player has. The number is 0 until the store has opened.</summary>
@@ -35,8 +35,8 @@ public sealed class UIShopAdapter(
         inApp.managers.Length > 0 && Array.TrueForAll(inApp.managers, managers.HasManager);
 
     /// <summary>
-    /// Whether the product would bring the player nothing new: he has bought it already, or has all its helpers and can't have more of its builders
-    /// and detectives. False for products without helpers that can be bought repeatedly.
+    /// Whether the product would bring the player nothing new: he has bought it and can't buy it again, or he has all its helpers and can't have more
+    /// of its builders and detectives. False for a product without helpers that he can still buy.
     /// </summary>
     public bool HasAllInAppContent(PaxInAppStaticModel inApp)
     {
@@ -94,7 +94,9 @@ public sealed class UIShopAdapter(
         else ShowErrorPopup();
     }
 
-    /// <summary>Says that the payment has failed. With too few marbles, the store has already told the player.</summary>
+    /// <summary>
+    /// Tells the player that the payment has failed. If he has too few marbles, shows nothing, since the store has told him already.
+    /// </summary>
     private void ShowErrorUnlessTooFewMarbles(string inAppStaticId)
     {
         if (GetInAppStaticModel(inAppStaticId) is not { } row || !IsOutOfReach(row)) ShowErrorPopup();
