@@ -2,6 +2,6 @@ namespace Torvane.Core.Game.Utils;
 
 public interface ITimeProvider
 {
-    /// <summary>The current time in Unix seconds.</summary>
+    /// <summary>The server's current time in Unix seconds.</summary>
     int Time { get; }
 }

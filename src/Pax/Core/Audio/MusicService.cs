@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Core.Audio;
 
-/// <summary>Plays the game's music: a playlist that begins anew after its last song, or a single song.</summary>
+/// <summary>Plays the game's music: a playlist that starts again after its last song, or a single song.</summary>
 public interface IMusicService
 {
     /// <summary>Whether the player has switched the music off. Stored on this machine.</summary>
@@ -12,16 +12,18 @@ public interface IMusicService
     /// <summary>How loud the music is, from 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
     float Volume { get; set; }
 
-    /// <summary>Makes the music inaudible for a while, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>
+    /// <summary>While true, the music is inaudible, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>
     bool IsSilenced { set; }
 
     /// <summary>Plays the next song of the playlist, and then the others.</summary>
     void PlayMusic();
 
-    /// <summary>Plays a song once. If music was playing, the playlist continues after it.</summary>
+    /// <summary>Plays a song once. If music was playing, the playlist continues after it. Otherwise silence follows.</summary>
     void PlayMusicOneShot(SoundClip song);
 
-    /// <summary>Plays a song. If music was playing, the song then repeats in place of the playlist, until another song is requested.</summary>
+    /// <summary>
+    /// Plays a song. If music was playing, the song repeats in place of the playlist, until another song is requested. Otherwise it plays once.
+    /// </summary>
     void PlayMusicLoop(SoundClip song);
     void PauseMusic();
     void ResumeMusic();
@@ -132,7 +134,9 @@ public sealed class MusicService : IMusicService
         _fade = _world.Tweens.Sequence(this).Append(Fade(1, 0)).Append(() => PlaySong(song)).Append(Fade(0, 1));
     }
 
-    /// <summary>Ends a fade between two songs at full volume. Otherwise the second song would still begin after the music was stopped.</summary>
+    /// <summary>
+    /// Cancels a running fade between two songs, and restores full volume. Otherwise the second song would still begin after the music was stopped.
+    /// </summary>
     private void EndFade()
     {
         if (_fade is not { IsActive: true }) return;

@@ -89,7 +89,7 @@ internal sealed class Contracts : DefaultContractResolver
         return (JsonConverter)Activator.CreateInstance(converter)!;
     }
 
-    /// <summary>Clears an existing list before it is read. By default, the elements would be added to the old ones.</summary>
+    /// <summary>Makes the library clear an existing list before it reads elements into it. By default, it would add them to the old ones.</summary>
     protected override JsonArrayContract CreateArrayContract(Type type)
     {
         var contract = base.CreateArrayContract(type);

@@ -39,7 +39,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         return await SendAndWait(call);
     }
 
-    /// <summary>Downloads the save from the server's file storage. Null if that fails.</summary>
+    /// <summary>Downloads the save from the server's file storage, and returns its text. Null if that fails.</summary>
     public async Task<string?> LoadWebRequest(string dataName)
     {
         if (AddressOf(player.id_user, dataName) is not { } address) return null;
@@ -51,7 +51,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         return null;
     }
 
-    /// <summary>Downloads the save with a call to the server. Empty if the server has none, null if the call fails.</summary>
+    /// <summary>Downloads the save with a call to the server, and returns its text. Empty if the server has none, null if the call fails.</summary>
     public async Task<string?> LoadServerCall(string dataName)
     {
         var call = calls.Create<CallLoadData>();

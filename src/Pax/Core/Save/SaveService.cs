@@ -44,7 +44,10 @@ public interface ISaveService
     /// </summary>
     Task<eSaveLoadResult> Load();
 
-    /// <summary>Saves the game in the next frame, once for all calls of this frame. Returns true when the file is on the disk.</summary>
+    /// <summary>
+    /// Saves the game in the next frame, once for all calls of this frame. Returns true once the file is on the disk, and false if it couldn't be
+    /// written.
+    /// </summary>
     /// <param name="isForced">Whether to upload a copy now, even if the last upload was recent.</param>
     Task<bool> Save(bool isForced = false);
 

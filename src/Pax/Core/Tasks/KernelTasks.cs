@@ -59,7 +59,9 @@ public sealed class TaskEnterInitialScene : Task
     }
 }
 
-/// <summary>In a development build, switches to <see cref="KernelSettings.forcedLanguage"/> at the first start.</summary>
+/// <summary>
+/// In a development build, switches to <see cref="KernelSettings.forcedLanguage"/> when the program starts, but not when the game restarts in it.
+/// </summary>
 public sealed class TaskInitLocale : InstantTask
 {
     [Inject] private readonly KernelSettings _kernelSettings = null!;

@@ -5,8 +5,8 @@ namespace Torvane.Core;
 public static class LinesInTurn
 {
     /// <summary>
-    /// The next variant of a text that the player often reads. The variants have the keys KEY, KEY_2, KEY_3 and so on. Each call returns another
-    /// one in this order, also after a restart.
+    /// Returns one of several variants of a text that the player often reads: with each call the following one, and after the last the first again.
+    /// The variants have the keys KEY, KEY_2, KEY_3 and so on. The order continues after a restart.
     /// </summary>
     public static string GetInTurn(this World world, string key, string sheet = Texts.DefaultSheet)
     {

@@ -24,7 +24,7 @@ public static class LanguageUtil
         return language.Length == 2 ? language : "en";
     }
 
-    /// <summary>Which of the game's languages suits a player whose own language has this ISO code.</summary>
+    /// <summary>Code of the game's language that suits a player whose own language has this ISO code, such as "ES" for "ca" (Catalan).</summary>
     public static string GetLanguageCode(string language) => language switch
     {
         "es" or "ca" or "eu" => "ES",

@@ -5,7 +5,8 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
     public static partial class StringExtensions
     {
         /// <summary>
-        /// The enum member with this name, which may also be written in upper or lower case. The default for other texts, also for numbers.
+        /// The enum member with this name, or with this name in upper or lower case. The default if there is none. Numbers in place of names don't
+        /// count.
         /// </summary>
         public static T ToEnum<T>(this string? strEnumValue, T defaultValue) where T : struct, Enum
         {

@@ -64,7 +64,7 @@ public class GameVariableModel
         return _pictureName ?? defaultValue;
     }
 
-    /// <summary>Sets the name of the variable's picture. Called once that has been downloaded and can be drawn.</summary>
+    /// <summary>Sets the name of the variable's picture. Called after the picture was downloaded and can be drawn.</summary>
     public void SetFinalImage(string image) => _pictureName = image;
 
     private bool HasTypeOrLogError(string type, string kind, Log log)
