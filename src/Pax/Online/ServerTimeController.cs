@@ -50,6 +50,6 @@ public sealed class ServerTimeController(World world, IMessageBusGlobalSubscribe
         messageBus.Notify(new SecondElapsedEvent(Time));
     }
 
-    /// <summary>Sent once a second.</summary>
+    /// <summary>Sent once a second, with the server's time as a Unix timestamp.</summary>
     public sealed record SecondElapsedEvent(int Time) : IMessageBusEvent;
 }

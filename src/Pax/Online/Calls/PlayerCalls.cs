@@ -43,14 +43,17 @@ public class CallResolveAttribution() : CallBase("User/ResolveAttribution")
     public int ResolveTestAB { set => callParameters.Add("resolve_test_ab", value); }
 }
 
-/// <summary>Asks whether a player's account is linked to this account of the platform.</summary>
+/// <summary>
+/// Asks whether any game account is linked to this account of the platform. If none is, the call fails with
+/// <see cref="ErrorCodes.SocialNetworkLinkDoesNotExist"/>.
+/// </summary>
 public class CallCheckLink() : CallBase("User/CheckLink")
 {
     public string id { set => AddParameter("id", value); }
     [JsonProperty] public int playerLevel { get; private set; }
 }
 
-/// <summary>Links the player's account to his account of the platform.</summary>
+/// <summary>Links the player's game account to his account on the platform.</summary>
 public class CallUpdateLink() : CallBase("User/UpdateLink")
 {
     public string id { set => AddParameter("id", value); }

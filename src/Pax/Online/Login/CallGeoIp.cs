@@ -10,7 +10,7 @@ public sealed class GeoIpResult
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string geoplugin_countryCode = "ND";
 }
 
-/// <summary>Asks a web service for the player's country, which each login sends to the server. Without an answer it sends "ND".</summary>
+/// <summary>Asks a web service for the player's country. Each login sends it to the server, or "ND" if it isn't known.</summary>
 public sealed class CallGeoIp(World world, Http http, CoreServerSettings settings, IAnalyticsProvider analytics)
 {
     private const string CacheKey = "geoip_data";

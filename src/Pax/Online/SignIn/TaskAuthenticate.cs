@@ -7,8 +7,8 @@ using Task = Torvane.Core.Task;
 namespace Torvane.Online;
 
 /// <summary>
-/// Signs the player in to his platform, and links his game account to the platform's after the next login. A player who wasn't signed in
-/// before is asked only once. The task ends after 5 seconds at the latest.
+/// Signs the player in to his platform when the game starts, and links his game account to the platform's after the next login. If the sign-in
+/// fails or he refuses it, later starts don't try again. The task ends after 5 seconds at the latest.
 /// </summary>
 public sealed class TaskAuthenticate : Task
 {
@@ -62,7 +62,7 @@ public sealed class TaskAuthenticate : Task
         Complete();
     }
 
-    /// <summary>Links the game's account to the player's account on the platform, unless they are linked already.</summary>
+    /// <summary>Links the player's game account to his account on the platform, unless one of them is linked already.</summary>
     private void LinkUserIfUnlinked(LoginOkEvent _)
     {
         _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);

@@ -5,7 +5,7 @@ namespace Torvane.Online;
 
 public interface IInAppSystem
 {
-    /// <summary>The product of the last purchase, successful or not. Null before the first one.</summary>
+    /// <summary>The product of the current or last purchase, successful or not. Null before the first one.</summary>
     InAppStaticModel? InApp { get; }
     PURCHASE_RESULT LastPurchaseResult { get; }
 
@@ -28,8 +28,9 @@ public interface IOrderReceiver
 }
 
 /// <summary>
-/// Sells products for real money, or for the marbles that replace it. An order has four steps: the player pays in the store, the server
-/// grants the order, the game delivers and saves the goods, and the store closes the order. Unfinished orders continue when play begins.
+/// Sells products for real money, or for the marbles that replace it. An order has four steps: the player pays in the store, the server grants
+/// the order (<see cref="CallInApp"/>), the game delivers and saves the goods, and the store closes the order. Unfinished orders continue when
+/// play begins.
 /// </summary>
 public sealed class InAppSystem(
     World world, IGameStaticModel data, INativeInAppSystem nativeInAppSystem, IAnalyticsProvider analyticsProvider,

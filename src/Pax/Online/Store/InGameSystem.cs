@@ -10,7 +10,9 @@ public interface IInGameSystem
     void Purchase(InGameStaticModel inGame, string context, OnPurchase purchaseFinishedAction);
 }
 
-/// <summary>Buys offers for gems. The server takes the price and adds the goods in one step.</summary>
+/// <summary>
+/// Buys offers for gems. The server takes the price, and adds the goods only if they are gems, too. The game delivers all other goods.
+/// </summary>
 public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvider, CallFactory callFactory) : IInGameSystem
 {
     public InGameStaticModel? InGame { get; private set; }

@@ -7,7 +7,9 @@ namespace Torvane.Online;
 
 public interface ISalesSystem
 {
-    /// <summary>Buys the product of a sale, and calls one of the callbacks. This game doesn't use it: it sells sales like other products.</summary>
+    /// <summary>
+    /// Buys the product of a sale, and calls one of the callbacks. This game doesn't use it: it sells these products like all others.
+    /// </summary>
     void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure);
 
     /// <summary>Asks the server for the player's current sales, and calls one of the callbacks.</summary>
@@ -18,8 +20,8 @@ public interface ISalesSystem
 }
 
 /// <summary>
-/// Loads the products that the server offers to the player for a limited time, and sells them. This game only loads them with it, and sells them like
-/// other products.
+/// Loads the products that the server offers to the player for a limited time, and sells them. This game uses it only to load them: it sells
+/// them like all other products.
 /// </summary>
 public sealed class SalesSystem(
     World world, IWarehouse<ISale> salesWarehouse, SaleFactory saleFactory, IGameDynamicModel gameDynamicModel,
@@ -33,7 +35,9 @@ public sealed class SalesSystem(
     /// <summary>Why the last purchase failed, or NONE.</summary>
     public EError LastOperationError { get; private set; }
 
-    /// <summary>The server's <see cref="ErrorCodes"/> for the last refresh or failed purchase. Each purchase first sets it to 0.</summary>
+    /// <summary>
+    /// The server's error code for the last refresh or failed purchase, see <see cref="ErrorCodes"/>. Each purchase first sets it to 0.
+    /// </summary>
     public int LastServerErrorCode { get; private set; }
 
     public void Initialize() => LastOperationError = EError.NONE;
@@ -94,7 +98,10 @@ public sealed class SalesSystem(
         _ => EError.NATIVE_ERROR,
     };
 
-    /// <summary>Rebuilds the list of sales after a reply. Replies only add records, so without sales the old records are deleted first.</summary>
+    /// <summary>
+    /// Rebuilds the list of sales after a reply. If the server has no sales left, first deletes the old records, since replies only add
+    /// records.
+    /// </summary>
     /// <param name="hasNoneOnServer">Whether the server has no sale for the player.</param>
     private void RebuildSales(bool hasNoneOnServer)
     {

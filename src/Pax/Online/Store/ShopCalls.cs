@@ -4,10 +4,13 @@ using Torvane.Core;
 
 namespace Torvane.Online;
 
-/// <summary>Asks the server to grant a product that was paid for in the store. The server grants each receipt only once.</summary>
+/// <summary>
+/// Asks the server to grant an order that the player has paid for. The server confirms the receipt, and adds only the gems. The game delivers
+/// all other goods. Each receipt is granted only once.
+/// </summary>
 public class CallInApp : CallBase
 {
-    /// <summary>Value of <see cref="CallBase.result"/> if the server has granted the product.</summary>
+    /// <summary>Value of <see cref="CallBase.result"/> if the server has granted the order.</summary>
     public const int Ok = 1;
 
     /// <summary>Value of <see cref="CallBase.result"/> if the payment or the call has failed. <see cref="WasSent"/> says which.</summary>
@@ -49,7 +52,7 @@ public class CallInApp : CallBase
     }
 }
 
-/// <summary>Asks the server to grant the product of a sale, see <see cref="SalesSystem"/>. This game doesn't use it.</summary>
+/// <summary>Does the same as <see cref="CallInApp"/> for the product of a sale (<see cref="SalesSystem"/>). This game doesn't use it.</summary>
 public class CallPurchaseSale() : CallInApp("Sales/Purchase")
 {
     public string saleId { set => AddParameter("saleId", value); }
@@ -61,7 +64,7 @@ public class CallRefreshSales() : CallBase("Sales/Refresh")
     [JsonProperty] public bool noSales { get; private set; }
 }
 
-/// <summary>Buys an offer for a resource that the server keeps, such as gems.</summary>
+/// <summary>Buys an offer that costs gems.</summary>
 public class CallInGame() : CallBase("Buy/InGame", ECallSession.WhenSent)
 {
     public const int ERROR_INGAME_NOT_FOUND = 2, ERROR_INGAME_INSUFFICIENT_RESOURCES = 3;

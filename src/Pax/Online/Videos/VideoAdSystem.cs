@@ -11,7 +11,7 @@ public readonly record struct ClosedVideo(string type) : IMessageBusEvent;
 public readonly record struct RewardedVideo : IMessageBusEvent;
 public readonly record struct FailedVideo : IMessageBusEvent;
 
-/// <summary>Shows videos that the player watches for a reward.</summary>
+/// <summary>A source of videos that the player watches for a reward.</summary>
 public interface IVideoAdProvider
 {
     string Name { get; }
