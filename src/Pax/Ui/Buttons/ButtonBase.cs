@@ -39,7 +39,9 @@ public class ButtonBase : Component,
     /// <summary>An icon that takes the text's colour: white, or grey while the button is disabled.</summary>
     public Picture? Sign { get; set; }
 
-    /// <summary>The background's picture during a press. With one, a press moves <see cref="Content"/> down; without, the button shrinks.</summary>
+    /// <summary>
+    /// Name of the background's picture during a press, which also moves <see cref="Content"/> down. If it is empty, the button shrinks.
+    /// </summary>
     public string PressedSprite { get; set; } = "";
 
     /// <summary>Contains the button's labels and icons.</summary>
@@ -306,10 +308,10 @@ public class ButtonBase : Component,
     protected virtual void InitializeInternal() { }
     protected virtual void DisposeInternal() { }
 
-    /// <summary>The background's picture while the button isn't pressed. If it is empty, the button never changes the picture.</summary>
+    /// <summary>Name of the background's picture while the button isn't pressed. If it is empty, the button never changes the picture.</summary>
     protected virtual string UnpressedSprite => Interactable || DisabledSprite == "" ? EnabledSprite : DisabledSprite;
 
-    /// <summary>The background's picture in the current state.</summary>
+    /// <summary>Name of the background's picture in the current state.</summary>
     private string SpriteOfCurrentState =>
         IsPressedDown && PressedSprite != "" && UnpressedSprite == EnabledSprite ? PressedSprite : UnpressedSprite;
 

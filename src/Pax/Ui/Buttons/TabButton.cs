@@ -79,7 +79,7 @@ public class TabButton : ButtonBase
         onDeselected = null;
     }
 
-    /// <summary>Changes to the area and width for <see cref="IsSelected"/>.</summary>
+    /// <summary>Shows the area and the width that belong to <see cref="IsSelected"/>, with an animation.</summary>
     private void AnimateSelection()
     {
         if (IsSelected) ChangeArea(shown: SelectedArea, hidden: NonSelectedArea, NonSelectedWidth, SelectedWidth);

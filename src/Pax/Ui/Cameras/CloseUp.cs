@@ -4,16 +4,16 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>How a close-up shows a person.</summary>
+/// <summary>Settings of the camera for a close-up.</summary>
 /// <param name="View">Vertical field of view in degrees. Smaller values show the person larger.</param>
-/// <param name="Tilt">Angle in degrees by which the camera looks down less steeply than on the street.</param>
+/// <param name="Tilt">Angle in degrees by which the camera looks down less steeply than usual.</param>
 /// <param name="Middle">Height above the person's feet that is in the middle of the view, in metres.</param>
 public sealed record Shot(float View, float Tilt, float Middle)
 {
-    /// <summary>Shows the person's face.</summary>
+    /// <summary>Camera settings that show a person's face.</summary>
     public static Shot Face { get; } = new(6.5f, 20, 0.7f);
 
-    /// <summary>Shows a place where people move about, from the usual angle. Used for films.</summary>
+    /// <summary>Camera settings that show a place with several people, from the usual angle of the city's camera. Used for films.</summary>
     public static Shot Stage { get; } = new(8, 0, 0) { Lasts = true };
 
     /// <summary>
@@ -74,8 +74,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private void JumpToEndOfMovement() => camera.World.Tweens.Kill(camera, complete: true);
 
     /// <summary>Changes the place and zoom to which the camera returns. Also ends the close-up, unless its shot <see cref="Shot.Lasts"/>.</summary>
-    /// <param name="returnTo">Point in the middle of the view afterwards; null for the one before the close-up.</param>
-    /// <param name="returnZoom">Zoom factor afterwards; null for the one before the close-up.</param>
+    /// <param name="returnTo">Point in the middle of the view afterwards; null changes nothing.</param>
+    /// <param name="returnZoom">Zoom factor afterwards; null changes nothing.</param>
     /// <param name="onEnd">Called when the camera is back, or when another flight replaces this one; at once if the close-up goes on.</param>
     public void EndUnlessLasting(float seconds, Vector3? returnTo = null, float? returnZoom = null, Action? onEnd = null)
     {

@@ -40,7 +40,7 @@ public interface ICameraService
     void LockOnElement(SceneObject element, Vector3 offset = default);
 
     /// <summary>Flies the camera down to a person and follows him, until <see cref="Unlock"/> is called.</summary>
-    /// <param name="shot">How the person is shown; null for <see cref="Shot.Face"/>.</param>
+    /// <param name="shot">Settings of the camera; null for <see cref="Shot.Face"/>.</param>
     void CloseUp(SceneObject element, float duration, Vector3 offset = default, Shot? shot = null);
 
     /// <summary>Lets the player drag the camera again. It no longer follows anything, and returns from a close-up.</summary>

@@ -103,7 +103,7 @@ public sealed class DialogCharacters : FollowsWindow
         return picture;
     }
 
-    /// <summary>The picture of the speaker with his expression, or with his usual one if there is no such picture.</summary>
+    /// <summary>Returns the name of the speaker's picture with his expression, or of his usual one if there is no such picture.</summary>
     private string PictureOf(DialogCharacterData data)
     {
         var usualFace = $"portrait_{data.characterId.ToLowerInvariant()}";

@@ -8,7 +8,10 @@ namespace Torvane.UI;
 /// <summary>Sets what the player can tap, and passes his taps on the city to the game.</summary>
 public interface ISelectService
 {
-    /// <summary>Name of the only object that the player can tap; null if he can tap everything.</summary>
+    /// <summary>
+    /// Name of the only object that the player can tap; null if he can tap everything, and <see cref="InputConstants.LOCK_ALL_FILTER"/> if he
+    /// can tap nothing.
+    /// </summary>
     string? ObjectNameFilter { get; }
     void Initialize();
     void Dispose();

@@ -132,8 +132,9 @@ public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 }
 
 /// <summary>
-/// Script command that waits for an event of the game: WAIT_EVENT event [true|false] [CHECK_HISTORY]
-/// With true, the player can't tap anything meanwhile. With CHECK_HISTORY, it doesn't wait for an event that has already happened.
+/// Script command that waits for an event of the game: WAIT_EVENT event [true|false [CHECK_HISTORY]]
+/// With true, the player can't tap anything meanwhile. With CHECK_HISTORY, the script goes on at once if the event has already happened during
+/// this or an earlier guide.
 /// </summary>
 public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtCommandWaiting
 {

@@ -87,7 +87,7 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 /// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]
 /// It ends with the event, which the game sends after the tap. If the event is written with "/" at its end, each event that begins so counts.
 /// The buttons after BESIDES can be tapped, too; "Row_" means all whose names begin so.
-/// While the target can't be reached for more than <see cref="Patience"/> seconds, the player may tap everything. If he closes all menus then, the
+/// While the target can't be reached for more than <see cref="Patience"/> seconds, the player may tap everything. If he has closed all menus, the
 /// script ends (<see cref="TxtCommandBase.HasPlayerLeft"/>).
 /// </summary>
 public sealed class TxtCommandClick(

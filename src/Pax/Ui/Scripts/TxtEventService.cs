@@ -8,7 +8,10 @@ public interface ITxtEventService
     void RemoveListener(ITxtEventReceiver receiver);
     void SendEvent(string eventName);
 
-    /// <summary>Whether this event has been sent since the game was started.</summary>
+    /// <summary>
+    /// Whether <see cref="SendEvent"/> has been called with this event since the game was started. In this game, that happens only while a
+    /// guide runs.
+    /// </summary>
     bool HasBeenFired(string eventName);
 }
 

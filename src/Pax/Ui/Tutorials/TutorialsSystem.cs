@@ -45,7 +45,9 @@ public sealed class TutorialsSystem(
         foreach (var tutorial in repository.GetTutorialControllers()) _controllers.Add(tutorial.Id, tutorial);
     }
 
-    /// <summary>Removes all guides and stops the running one without completing it. It starts again in the next game, from its first line.</summary>
+    /// <summary>
+    /// Removes all guides and stops the running one without completing it. At the next start of the game, it begins again with its first line.
+    /// </summary>
     public void Dispose()
     {
         IsEnabled = false;

@@ -63,8 +63,8 @@ public sealed class Popup : FollowsWindow
     }
 
     /// <summary>
-    /// Gives a docked folder the height of the page that the menu has just opened. Other folders never become lower, so that their tabs stay at
-    /// their places.
+    /// Gives a docked folder the height of the page that the menu has just opened. Does nothing to other folders: one in the middle of the
+    /// window never becomes lower, so that its tabs stay at their places.
     /// </summary>
     public void FitDockedFolderToPage()
     {

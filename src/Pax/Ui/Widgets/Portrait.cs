@@ -31,7 +31,7 @@ public sealed class Portrait : Component
     /// <summary>The background of <see cref="Word"/>.</summary>
     public Picture? WordBack { get; set; }
 
-    /// <summary>Names the rarity, such as "Rare". Null in a small portrait.</summary>
+    /// <summary>Names the rarity, such as "Rare". Null if the portrait was created without this text.</summary>
     public TextLocalize? Word { get; set; }
 
     /// <summary>Shows another face.</summary>

@@ -108,7 +108,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
         MoveCaretTo(_caret + letter.Utf16SequenceLength);
     }
 
-    /// <summary>Removes the characters between two positions, or the whole text if it is selected.</summary>
+    /// <summary>Removes the characters from one index up to another, or the whole text if it is selected.</summary>
     private void EraseSelectionOr(int from, int to)
     {
         if (_isAllSelected)
