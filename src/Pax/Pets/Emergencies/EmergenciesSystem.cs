@@ -134,8 +134,8 @@ public sealed class EmergenciesSystem(
     }
 
     /// <summary>
-    /// Draws one of the group's emergencies by their weights. A repeatable one is possible only if the player's stars are in the group's range, and
-    /// any other only until it has been collected. Logs an error and returns null if there is no candidate.
+    /// Draws one of the group's emergencies by their weights. Repeatable emergencies are possible only if the player's stars are in the group's
+    /// range, the others only until they have been collected. If none is possible, logs an error and returns null.
     /// </summary>
     private EmergencyController? DrawEmergency(EmergenciesGroupStaticModel group)
     {

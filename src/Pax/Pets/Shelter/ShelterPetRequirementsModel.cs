@@ -102,9 +102,8 @@ public sealed class ShelterPetRequirementsModel
     };
 
     /// <summary>
-    /// Restores the countdown to a legal problem, and the portions, such as meals, that the pet still lacks at its current level. If the table of
-    /// needs has changed since the save, the pet lacks at most what the table demands now. If nothing in the save fits the table, the pet starts
-    /// its level again.
+    /// Restores the countdown to a legal problem, and the portions, such as meals, that the pet still lacks: at most as many as the table of
+    /// needs demands now. If nothing in the save fits the table, the pet starts its level again.
     /// </summary>
     public void Load(ShelterPetRequirementsSaveModel save)
     {

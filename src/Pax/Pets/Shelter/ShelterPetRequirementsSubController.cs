@@ -63,8 +63,8 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     }
 
     /// <summary>
-    /// Draws a card that decides whether the pet gets a legal problem. Returns false without a draw if the player hasn't completed the guide
-    /// ADOPTION, or if the pet has a problem or the countdown to one already, or is at its highest level.
+    /// Draws a card and returns whether the pet gets a legal problem. Returns false without drawing before the player has completed the guide
+    /// ADOPTION, and for a pet that has such a problem, is about to get one, or is at its highest level.
     /// </summary>
     public bool ShouldGetSick() => _tutorials.IsCompleted(nameof(eTutorial.ADOPTION))
         && !Model.IsSick && !RequirementsModel.IsIncubating && !Model.IsAtMaxLevel
