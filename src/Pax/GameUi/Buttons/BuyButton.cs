@@ -52,7 +52,7 @@ public class BuyButton : PriceButton, IFrame
 
     /// <summary>Shows a price in real money, as the store formats it.</summary>
     /// <param name="text">The formatted price.</param>
-    /// <param name="isOutOfReach">Whether the player has too little. Only the store knows that.</param>
+    /// <param name="isOutOfReach">Whether the player has too little money. Only the store knows that.</param>
     public void SetPrice(string text, bool isOutOfReach)
     {
         SetPrice("", text);

@@ -209,7 +209,10 @@ public sealed class PoppyRemarks(
         else uiSystem.Open(Research);
     }
 
-    /// <summary>Creates the remark that explains a button. Two buttons mention videos, so their text depends on whether there are any.</summary>
+    /// <summary>
+    /// Creates the remark that explains a button. Two remarks mention videos, so their text depends on whether the player has paid to play without
+    /// videos.
+    /// </summary>
     private PoppyRemark AboutButton(string name, Type menu, PoppyButton button, Func<bool>? isUseful = null) =>
         new(name, () => IsThere(name) && isUseful?.Invoke() != false,
             () => GetAside(name is "VipButton" or "MultiplierButton" ? _videos.KeyOf(name) : name),

@@ -27,7 +27,7 @@ public sealed class HeaderTabWidget : Component
         ShowValue(value);
     }
 
-    /// <summary>Shows how many of the player's staff are free, such as "2/3".</summary>
+    /// <summary>Shows how many of the player's builders or detectives are free, and how many he has, such as "2/3".</summary>
     public void Show(int free, int total)
     {
         if (_value == free && _total == total) return;

@@ -5,7 +5,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Decides which buttons over the city a new player sees. Most of them appear with or after a certain guide.</summary>
 public sealed class UIButtonVisibilityService(ITutorialProgressService tutorialProgressService, ITutorialsSystem tutorialsSystem)
 {
-    /// <summary>Whether the counters at the top of the screen are visible.</summary>
+    /// <summary>Whether the player's progress in the guides allows the counters at the top of the screen.</summary>
     public bool IsHeaderEnabled => IsPast(eTutorial.ASSIGN_VETERINARY);
 
     /// <summary>Whether the player's progress in the guides allows a button. Names that aren't listed here are always allowed.</summary>

@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public interface IFinishWaitPopupDataService
 {
-    /// <summary>Called before all others, when the popup opens. Chooses the work that the popup is about.</summary>
+    /// <summary>Called before all other methods, when the popup opens. Chooses the work that the popup is about.</summary>
     void SetUp();
 
     /// <summary>Name of the picture beside the title.</summary>
@@ -29,7 +29,7 @@ public interface IFinishWaitPopupDataService
     /// <summary>Seconds until a team of builders or a detective is free, depending on the popup. 0 if one is free already.</summary>
     float GetWaitTimeLeft();
 
-    /// <summary>The done share of the work, from 0 to 1.</summary>
+    /// <summary>The share of the work that is done, from 0 to 1.</summary>
     float GetWaitProgress();
 
     /// <summary>Whether the player can still buy another team of builders or another detective, depending on the popup.</summary>

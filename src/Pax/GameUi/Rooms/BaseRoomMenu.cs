@@ -69,7 +69,7 @@ public class BaseRoomMenu : PaxMenu
     private void ShowStats() => _statsInfoDisplayer.SetData(Room, _furniture.Element);
 }
 
-/// <summary>Opens the menu for one kind of rooms, filled for a certain room.</summary>
+/// <summary>Opens the menu that one kind of rooms has, and fills it with a given room.</summary>
 public class BaseRoomMenuController<TMenu> : MenuController<TMenu> where TMenu : BaseRoomMenu
 {
     protected BaseRoomController? Room { get; private set; }

@@ -97,7 +97,7 @@ public sealed partial class UIZonesAdapter(
         _uiSystem.Refresh();
     }
 
-    /// <summary>The done share of the zone's build, from 0 to 1.</summary>
+    /// <summary>The share of the zone's build that is done, from 0 to 1.</summary>
     public float GetBuildProgress(PaxZoneController zone) =>
         zone.BuildDurationUnscaled is > 0 and var duration ? 1 - zone.Build.RemainingTime / duration : 1;
 

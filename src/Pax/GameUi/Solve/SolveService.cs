@@ -35,7 +35,7 @@ public interface ISolveService
     void FocusOnPerson(int personId);
 
     /// <summary>Closes all menus, moves the camera to the zone and opens its menu.</summary>
-    /// <param name="furniture">Id of the furniture to select in that menu; empty for the first that the player can buy.</param>
+    /// <param name="furniture">Id of the furniture to select in that menu; empty for the first that has another level to buy.</param>
     void FocusOnZone(string zoneId, string furniture = "");
 }
 

@@ -20,10 +20,10 @@ public sealed class WorldPointer : Component, ILateFrame
     /// <summary>Seconds in which the hand fades in or out.</summary>
     private const float FadeSeconds = 0.25f;
 
-    /// <summary>Distance from the camera to the hand at the closest zoom. The hand is scaled by it.</summary>
+    /// <summary>Distance from the camera to the hand at the closest zoom. The hand's scale is proportional to this distance.</summary>
     private const float _scaleOnMinZoom = 24 - DistanceToTarget;
 
-    /// <summary>Distance from the camera to the hand at the farthest zoom. The hand is scaled by it.</summary>
+    /// <summary>Distance from the camera to the hand at the farthest zoom. The hand's scale is proportional to this distance.</summary>
     private const float _scaleOnMaxZoom = 70 - DistanceToTarget;
 
     /// <summary>Scale of the hand at a distance of 1 from the camera.</summary>

@@ -75,7 +75,7 @@ public sealed class VaultSubMenu : SubMenu
     }
 }
 
-/// <summary>The tab that shows the coins, rosettes and stars earned since the game began.</summary>
+/// <summary>The tab that shows all coins, rosettes and stars that the practice has earned so far.</summary>
 public sealed class StatisticsSubMenu : SubMenu
 {
     private Label _coins = null!, _rosettes = null!, _stars = null!;
