@@ -3,13 +3,13 @@ using Torvane.Pax.Game.Utils.Animations;
 
 namespace Torvane.People;
 
-/// <summary>The animations of people, and the names of their animator's values. Slots in rooms refer to animations by name.</summary>
+/// <summary>The animations of people, and the names of their animator's parameters. Slots in rooms refer to animations by name.</summary>
 public static class PeopleClips
 {
     public const string IsMoving = "isMoving";
     public const string WalkSpeed = "walk_speed";
 
-    /// <summary>Name of the animator's value that is 1 while the person carries an animal, and 0 otherwise.</summary>
+    /// <summary>Name of the animator's parameter that is 1 while the person carries an animal, and 0 otherwise.</summary>
     public const string WalkType = "walkType";
 
     /// <summary>Name of the animation in which the person waves with empty hands.</summary>
@@ -18,7 +18,7 @@ public static class PeopleClips
     /// <summary>Name of the animation in which the person waves with an animal in the other arm.</summary>
     public const string WaveHolding = "hold-wave";
 
-    /// <summary>Name of the animator's value that is 1 while the person carries a box of documents, and 0 otherwise.</summary>
+    /// <summary>Name of the animator's parameter that is 1 while the person carries a box of documents, and 0 otherwise.</summary>
     public const string HasLoad = "hasLoad";
 
     private static readonly (string, float) s_moves = (IsMoving, 1), s_holds = (WalkType, 1), s_carries = (HasLoad, 1);

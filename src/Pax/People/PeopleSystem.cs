@@ -25,8 +25,8 @@ public sealed class PeopleSystem(
     }
 
     /// <summary>
-    /// Ticks everybody who exists when the tick begins, except people who are removed before their turn. An exception stops only the person
-    /// who threw it.
+    /// Ticks everybody who exists when the tick begins, except people who are removed before their turn. If one of them throws an exception, that is
+    /// logged, and the others are still ticked.
     /// </summary>
     public void Tick(float deltaTime) => _everybody.Each(world.Log, (People: this, Seconds: deltaTime), TickPerson, "Ticking a person");
 

@@ -40,6 +40,9 @@ public sealed class OfflineOfferWidget : Component
 
     protected override void OnDestroyed() => _managers.ManagersChanged -= Refresh;
 
-    /// <summary>Opens the shop in place of this menu. Only the greeting stays open below it, since closing it pays the player.</summary>
+    /// <summary>
+    /// Opens the shop in place of the menu that shows this offer. Only <see cref="WelcomeMenu"/> stays open below the shop, since closing it pays the
+    /// coins.
+    /// </summary>
     private void Open() => _uiSystem.OpenInstead(() => _shop.Show(ShopMenu.eFocusTarget.SALES), static top => top is not WelcomeMenu);
 }

@@ -46,7 +46,7 @@ public sealed class PaxBonusesService(
     /// <summary>Tip that research brings for this kind of case in every office, as a share of the fee.</summary>
     public float GetTips(string procedureType) => GetGlobalBonus(procedureType, "_DEPOSIT");
 
-    /// <summary>Bonus of furniture and research on the speed of work in this room; 0.5 is half as fast again.</summary>
+    /// <summary>Bonus of furniture and research on the speed of work in this room, as a share: 0.5 is 50% faster.</summary>
     public float GetWorkSpeedBonus(string zoneId) => GetLocalBonus(eBonusType.WORK_SPEED, zoneId) + GetGlobalWorkSpeedBonus(zoneId);
 
     private float GetGlobalWorkSpeedBonus(string zoneId)

@@ -2,7 +2,9 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Asks the server to grant a prize for the furniture of a room. Gems arrive with the reply, in the player's account.</summary>
+/// <summary>
+/// Asks the server to grant a prize for the furniture of a room. The server adds gems to the player's account; the game hands over all other prizes.
+/// </summary>
 public sealed class CallOfficeRoomClaimPrize() : CallBase("/OfficeRoom/ClaimPrize")
 {
     /// <summary>Error code of the server: this prize was granted before.</summary>

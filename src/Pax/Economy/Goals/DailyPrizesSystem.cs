@@ -40,8 +40,8 @@ public sealed class DailyPrizesSystem(
     }
 
     /// <summary>
-    /// Claims all waiting presents from the server, one after the other. Returns those that were granted, with their contents. A refused
-    /// present goes on waiting, and the next ones are claimed all the same.
+    /// Claims all waiting presents from the server, one after the other. Returns those that were granted, with their contents, which the caller must
+    /// hand over. A refused present goes on waiting, and the next ones are claimed all the same.
     /// </summary>
     public async Task<List<(DailyPrize Prize, List<GachaPrizesModel> Gifts)>> ClaimPrizes()
     {

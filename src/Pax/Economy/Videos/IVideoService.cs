@@ -6,7 +6,7 @@ public interface IVideoService
     int TotalVideosWatched { get; }
     bool HasVideo { get; }
 
-    /// <summary>Whether the player has watched all films of today.</summary>
+    /// <summary>Whether the player has watched all films that he may watch today. Always false for a player with the doorman.</summary>
     bool IsOverForToday { get; }
 
     /// <summary>Whether the player has hired the doorman. Then he gets every reward at once, without a film.</summary>

@@ -126,7 +126,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         ShoppingCart = new ShoppingCartSubController(_globals, _bonuses, _skills);
     }
 
-    /// <summary>Also removes the client's animal, and frees the slot, the queue and the office that he had.</summary>
+    /// <summary>Removes the client's animal, and frees the slot, the place in queues and the office that he had.</summary>
     protected override void DisposeInternal()
     {
         GiveBackAll();

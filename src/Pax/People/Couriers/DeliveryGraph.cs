@@ -65,7 +65,9 @@ public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
     }
 }
 
-/// <summary>Reports that the courier leaves his booth or has returned to it, and updates his speed.</summary>
+/// <summary>
+/// Tells the <see cref="IDeliveryWorkerEventsListener"/> that the courier leaves his booth or has returned to it, and updates his speed.
+/// </summary>
 public sealed class DeliverySetBoothTrolleyActive : DeliveryFsmBaseAction
 {
     /// <summary>Whether the courier is back at his booth. False if he leaves it.</summary>

@@ -4,7 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Checks that a module says what each type of people does, and that each employee has a model and portraits.</summary>
+/// <summary>Checks that each type of people has a <see cref="PeopleMind"/> in a module, and that each employee has a model and portraits.</summary>
 internal sealed class StaffCheck : IContentCheck
 {
     public void Run(ContentReport report)

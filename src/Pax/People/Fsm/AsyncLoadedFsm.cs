@@ -11,7 +11,10 @@ public class AsyncLoadedFsm : Fsm
     /// <summary>Folder of the sub-machines' templates, with or without a slash at the end.</summary>
     public string folderPath { get; set; } = "";
 
-    /// <summary>Text before the names of the sub-machines' templates: "Client_" leads from "Queue" to "Client_Queue". Empty in this game.</summary>
+    /// <summary>
+    /// Text that the names of the sub-machines' templates begin with: if it is "Client_", the sub-machine "Queue" has the template "Client_Queue".
+    /// Empty in this game.
+    /// </summary>
     public string prefix { get; set; } = "";
 
     /// <summary>The object that this machine drives, as a <see cref="Torvane.People.PeopleController"/>.</summary>

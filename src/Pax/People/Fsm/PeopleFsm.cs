@@ -22,7 +22,7 @@ public abstract class PaxPeopleFsmBaseAction : StateAction
     public PaxPeopleController Person { get; internal set; } = null!;
 
     /// <summary>
-    /// Whether the person continues where the save left off, instead of arriving anew. Kept in the main machine's variables, so that all
+    /// Whether the person was just restored from a save, and continues where he was then. Kept in the main machine's variables, so that all
     /// sub-machines share it.
     /// </summary>
     protected bool IsFromSave

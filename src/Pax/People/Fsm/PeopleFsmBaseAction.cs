@@ -11,7 +11,7 @@ public abstract class PeopleFsmBaseAction : StateAction
     /// <summary>Id of the person to act on. If null, the variable "PeopleId" of the main machine says which person it is.</summary>
     public Variable<int>? peopleId;
 
-    /// <summary>The person to act on, found anew each time the state is entered.</summary>
+    /// <summary>The person to act on, looked up each time the state is entered.</summary>
     protected PeopleController Person { get; private set; } = null!;
 
     protected abstract void OnEnterInternal();

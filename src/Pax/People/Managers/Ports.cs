@@ -21,11 +21,11 @@ public interface IManagerService
     void FireManager(string id);
     bool HasManager(string id);
 
-    /// <summary>Returns the sum of the values of all hired helpers of this type.</summary>
+    /// <summary>Returns the total bonus of all hired helpers of this type: the sum of the column "value" in their table.</summary>
     float GetUnlockedManagerBonusByType(string type);
     int GetUnlockedManagerCountByType(string type);
 
-    /// <summary>Returns the sum of the values of all helpers of this type, hired or not.</summary>
+    /// <summary>Returns the total bonus that all helpers of this type would bring if the player had hired every one of them.</summary>
     float GetManagerMaxBonusByType(string type);
 }
 

@@ -79,8 +79,8 @@ public sealed class PeopleRequestsSubController(PaxPeopleController person, Peop
     public void CancelRequest() => service.TryCancelRequest(currentRequestId);
 
     /// <summary>
-    /// Requests another person to walk to a random slot of this type, and cancels the current request. Returns false, and cancels nothing, if there
-    /// is no such slot.
+    /// Requests another person to walk to a random slot of this type, and cancels this person's current request. Returns false, and cancels nothing,
+    /// if there is no such slot.
     /// </summary>
     public bool TrySendMoveRequest(int targetId, ZoneController zone, eSlotType slotType, bool shouldBeFree)
     {

@@ -74,7 +74,7 @@ public sealed class PeopleLooks
         return lookIndex + 1;
     }
 
-    /// <summary>Starts the order of looks for this type anew, so that the next person looks like the first one in a new game.</summary>
+    /// <summary>Resets the order of looks for this type, so that the next person looks like the first one in a new game.</summary>
     public void RestartOrderOfLooks(ePaxPeopleType type) => _statistics.SetInt(CounterOf(type), 0);
 
     private static string CounterOf(ePaxPeopleType type) => $"{type}_LAST_VISUAL";

@@ -3,7 +3,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People;
 
-/// <summary>Marks a volume in which people throw no shadow, such as the space under a roof.</summary>
+/// <summary>Marks a volume in which people cast no shadow, such as the space under a roof.</summary>
 public sealed class ShadowActivator : Component, ITouched
 {
     public void OnTouchBegins(Collider other) => SetShadow(other, false);
@@ -14,7 +14,9 @@ public sealed class ShadowActivator : Component, ITouched
         if (other.Object.Get<IPeopleView>() is not null) SetShadow(other.Object, isShown);
     }
 
-    /// <summary>Switches the shadow of an object and all objects below it. Allocates nothing, since it runs all the time in a full city.</summary>
+    /// <summary>
+    /// Switches the shadows of an object and of all objects below it on or off. Allocates nothing, since it runs all the time in a full city.
+    /// </summary>
     private static void SetShadow(SceneObject thing, bool isShown)
     {
         if (thing.Get<Figure>() is { } figure) figure.CastsShadow = isShown;

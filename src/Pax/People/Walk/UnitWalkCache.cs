@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Walk;
 
-/// <summary>Caches paths between named points, so that they are calculated only once. The preferences can keep them between runs.</summary>
+/// <summary>
+/// Caches paths between named points, so that they are calculated only once. <see cref="Save"/> and <see cref="Load"/> keep them in the preferences.
+/// </summary>
 public sealed class UnitWalkCache(World world)
 {
     private const string Key = "cache";

@@ -152,7 +152,7 @@ public sealed partial class UnitWalkController(
         _unitWalkSystem.SetSegment(JobHandle, default);
     }
 
-    /// <summary>Lets the current segment begin where the unit is now, and times the rest of the walk anew.</summary>
+    /// <summary>Lets the current segment begin where the unit is now, and recalculates the times of this segment and of all after it.</summary>
     private void RebuildSegmentsFromTransform()
     {
         var segments = _model.Rest;
@@ -169,7 +169,7 @@ public sealed partial class UnitWalkController(
         StartWalk();
     }
 
-    /// <summary>Sets the segments' times: the first begins now, and each other one when the one before it ends.</summary>
+    /// <summary>Sets the times of these segments: the first begins now, and each of the others when the previous one ends.</summary>
     private void SetTimes(Span<UnitWalkSegment> segments)
     {
         var time = _unitWalkSystem.GetCurrentTime();

@@ -29,7 +29,10 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
 
     public void Initialize(float startTime) => _currentTime = startTime;
 
-    /// <summary>Returns the seconds by which segments are timed: the start time, plus all time that has passed since.</summary>
+    /// <summary>
+    /// Returns the time of the walk system's own clock in seconds, by which segments are timed. It begins at the start time given to
+    /// <see cref="Initialize"/>.
+    /// </summary>
     public double GetCurrentTime() => _currentTime;
 
     /// <summary>
@@ -67,8 +70,8 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     }
 
     /// <summary>
-    /// Tells each unit whose segment is over. After a long frame a unit may be several segments late: it still ends only one in each call.
-    /// Units that begin a walk during this call take part from the next one on.
+    /// Lets each unit whose segment is over begin its next one, or end its walk. After a long frame a unit may be several segments late: it still
+    /// ends only one in each call. Units that begin a walk during this call take part from the next call on.
     /// </summary>
     public void ProcessEvents()
     {

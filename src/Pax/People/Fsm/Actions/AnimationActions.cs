@@ -3,7 +3,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Base class for actions that play an animation of the person. The graph gets <see cref="finishEvent"/> at its end.</summary>
+/// <summary>Base class for actions that play an animation of the person. When it has ended, the graph gets <see cref="finishEvent"/>.</summary>
 public abstract class PeoplePlayAnimationBase : PaxPeopleFsmBaseAction, IPeopleAnimationEventsListener
 {
     public GraphEvent? finishEvent;
