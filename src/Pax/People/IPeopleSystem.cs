@@ -1,8 +1,8 @@
 namespace Torvane.People.Primary;
 
 /// <summary>
-/// Creates, finds, ticks and removes all people of the running scene. They are listed in the order in which they were created, but a new
-/// person takes the position in the list that was freed last.
+/// Creates, finds, ticks and removes all people of the running scene. Lists and ticks follow the order in which people were created, except that a
+/// new person takes the place of the one who was removed last.
 /// </summary>
 public interface IPeopleSystem : IDisposable
 {

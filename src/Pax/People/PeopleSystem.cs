@@ -11,7 +11,7 @@ public sealed class PeopleSystem(
     private readonly Dictionary<int, PeopleController> _peopleInScene = [];
     private readonly LiveList<PeopleController> _everybody = new();
 
-    /// <summary>Positions in <see cref="_everybody"/> that removed people had, the latest on top. New people take them.</summary>
+    /// <summary>Indexes in <see cref="_everybody"/> that removed people have left free, the latest on top. New people are inserted there.</summary>
     private readonly Stack<int> _freedPositions = new();
 
     public int LastGeneratedId { get; set; }

@@ -92,7 +92,7 @@ public sealed class AwayService(
     /// <summary>Adds coins to <see cref="UntakenIncome"/>, up to the capacity of the piggy bank.</summary>
     public void KeepForWelcomeMenu(double income) => UntakenIncome = LimitToWholeCapacityOfVault(Math.Floor((UntakenIncome ?? 0) + income));
 
-    /// <summary>Limits an income to what the piggy bank could hold if it were empty.</summary>
+    /// <summary>Returns the part of an income that the piggy bank could hold if it were empty.</summary>
     private double LimitToWholeCapacityOfVault(double income) =>
         currencies.MoneyController.GetAmountThatFits(income, freed: currencies.MoneyController.GetAmount());
 

@@ -118,7 +118,7 @@ public sealed class PaxBonusesService(
         return 1;
     }
 
-    /// <summary>Adds up two attribute bonuses: the one for all kinds of cases or documents, and the one for this kind.</summary>
+    /// <summary>Returns the sum of two attribute bonuses: the one for all kinds of cases or documents, and the one for this kind.</summary>
     /// <param name="stat">Beginning of both names, such as "PROFITS_".</param>
     /// <param name="kind">Kind of case or document; empty for none.</param>
     public float GetAttributeBonuses(IHasAttributes owner, string stat, string kind) =>

@@ -20,7 +20,7 @@ public sealed class ImprovementModel(ImprovementStaticModel staticModel)
     /// <summary>Price in coins of all levels that aren't bought yet, without discounts.</summary>
     public double GetPriceOfRest() => Enumerable.Range(Level, staticModel.maxLevel - Level).Sum(GetPrice);
 
-    /// <summary>Price of the step from this level to the next one.</summary>
+    /// <summary>Price in coins of the step from this level to the next one, without discounts.</summary>
     private double GetPrice(int level)
     {
         var hasPriceList = staticModel.forcedPrices is not [0];

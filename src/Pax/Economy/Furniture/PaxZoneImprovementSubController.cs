@@ -27,7 +27,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     /// <summary>Share of the present tier's furniture levels that are bought, from 0 to 1. It is 1 for a room without furniture.</summary>
     public float Progress => CurrentTier?.GetProgress() ?? 1;
 
-    /// <summary>Ids of the furniture of all levels of the room, in the order in which it is offered.</summary>
+    /// <summary>Ids of all furniture that the room offers at any of its levels, in the order in which it is offered.</summary>
     public IReadOnlyCollection<string> UniqueRoomElementIds => FirstLevelOfElement.Keys;
 
     /// <summary>Whether the player can still buy levels of this furniture, now or at a later level of the room.</summary>
@@ -58,7 +58,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public float[] GetProgressPrizes() => CurrentTier?.staticModel.progressPrizes ?? [];
     public int GetPendingPrizeIndex() => CurrentTier?.GetPendingPrizeIndex() ?? -1;
 
-    /// <summary>Number of stars that the room's furniture has earned, at all levels of the room.</summary>
+    /// <summary>Total number of stars that the room's furniture has earned since the room was built.</summary>
     public int GetImprovementStars() =>
         CurrentTier is { } tier ? tier.LastGivenPrize + TierIndex * tier.staticModel.progressPrizes.Length + 1 : 0;
 

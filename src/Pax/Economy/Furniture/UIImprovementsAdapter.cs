@@ -33,7 +33,7 @@ public sealed class UIImprovementsAdapter(
     ImprovementsSystem improvements, ImprovementPrizes prizes, CurrencyService currencies, IInvestigationKnowledge investigations,
     PaxBonusesService bonuses, World world)
 {
-    /// <summary>The furniture of all levels of the room, in the order in which it is offered.</summary>
+    /// <summary>All furniture that the room offers at any of its levels, in the order in which it is offered.</summary>
     public IReadOnlyList<UIImprovementModel> GetUIImprovementModels(BaseRoomController room)
     {
         var models = new OrderedDictionary<string, UIImprovementModel>();

@@ -13,7 +13,10 @@ public enum eSpecialRewardType { SKILL, SKILL_CHARGE }
 /// <param name="value">The skill's new level, or its new number of uses.</param>
 public sealed record SpecialRewardData(eSpecialRewardType type, string externalId, int value);
 
-/// <summary>Presents a skill that the player has won, or more uses of it. The first press ends the animation, the next one closes.</summary>
+/// <summary>
+/// Presents a skill that the player has won, or more uses of it. The first press of the button ends the animation, and the second one closes the
+/// menu.
+/// </summary>
 public sealed class SpecialRewardsMenu : PaxMenu
 {
     private const float SecondsForEachPart = 0.35f;

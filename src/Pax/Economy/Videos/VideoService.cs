@@ -45,7 +45,7 @@ public sealed class VideoService(
     }
 
     /// <summary>
-    /// Tells the listener that there was no film. Calls <see cref="VideoAdSystem.ShowVideo"/>, which then shows nothing, but logs the reason.
+    /// Tells the listener that no film was shown. Calls <see cref="VideoAdSystem.ShowVideo"/> all the same, since it reports why there is none.
     /// </summary>
     private void LogMissingVideoAndCancel(string context, IVideoEventsListener listener) =>
         videos.ShowVideo(context, _ => listener.OnVideoCanceled());

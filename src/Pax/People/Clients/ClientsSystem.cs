@@ -106,7 +106,9 @@ public sealed class ClientsSystem(
         people.Remove(client);
     }
 
-    /// <summary>Saves the clients from the street, except those who are on their way home or don't belong to a room yet.</summary>
+    /// <summary>
+    /// Returns the save's record of the clients from the street, without those who are on their way home or don't belong to a room yet.
+    /// </summary>
     public ClientsSystemPersistentModel GeneratePersistentData() => new()
     {
         clients = [.. from client in _clients.Values

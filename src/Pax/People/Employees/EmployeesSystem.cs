@@ -70,8 +70,8 @@ public sealed class EmployeesSystem(
     }
 
     /// <summary>
-    /// Moves the employee from his zone to this one, where he starts work anew. The zone's previous employee is dismissed. A courier gives
-    /// back the documents that he carries.
+    /// Moves the employee from his zone to this one, where he starts to work. The zone's previous employee is dismissed. A courier gives back the
+    /// documents that he carries.
     /// </summary>
     public void AssociateEmployeeToZone(EmployeeController employee, PaxEmployeeZoneController zone)
     {

@@ -144,7 +144,7 @@ public static class PersonRoutines
     }
 
     /// <summary>
-    /// Waits until the slot that this one depends on is taken: for example, until a client sits on the chair before a lawyer's desk.
+    /// Waits until somebody is in the slot that this slot depends on: for example, until a client sits on the chair before a lawyer's desk.
     /// </summary>
     public static IEnumerator WaitForDependency(SlotController slot)
     {
