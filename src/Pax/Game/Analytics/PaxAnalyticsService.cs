@@ -33,7 +33,9 @@ public sealed class AnalyticToolsService(ITimeProvider timeProvider, UserModel u
 
     public float GetTimeInHoursFromRegister() => (timeProvider.Time - userModel.first_session) / SECONDS_PER_HOUR;
 
-    /// <summary>The reason why the player can't start a build or research: "builders_2/3" means that 2 of his 3 builders are busy.</summary>
+    /// <summary>
+    /// Returns a text for analytics that says why the player can't start a build or research: "builders_2/3" means that 2 of his 3 builders are busy.
+    /// </summary>
     public string GetFormatProgressBlockedNumericCause(
         ProgressBlockedEvent.eProgressBlockedNumericCause cause, int inProgress, int total) =>
         $"{cause}".ToLowerInvariant() + $"_{inProgress}/{total}";

@@ -31,7 +31,7 @@ public abstract class DraftSystem
         set => _timeLeft = value;
     }
 
-    /// <summary>How often the player can get new candidates by watching a video, until the number is reset.</summary>
+    /// <summary>The number to which <see cref="LeftRefreshWithVideo"/> is reset.</summary>
     public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
     public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
 

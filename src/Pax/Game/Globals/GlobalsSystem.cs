@@ -22,7 +22,8 @@ public interface IGlobalsSystem
     bool GetBool(string id);
 
     /// <summary>
-    /// The names of hiring chances, such as HIGH, by the smallest chance to which each applies, from 0 to 1. The highest comes first.
+    /// Returns the names of hiring chances, such as HIGH. Each key is the smallest chance to which the name applies, from 0 to 1. The highest comes
+    /// first.
     /// </summary>
     OrderedDictionary<float, string> GetHireProbabilityDictionary();
 }

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The pools of the signs that float above zones and people. They stay when the city is closed.</summary>
+/// <summary>The pools of the signs that float above zones and people. The pools stay when the city is closed.</summary>
 public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
 {
     private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Trouble = "Signs/Trouble";

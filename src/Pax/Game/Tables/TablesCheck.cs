@@ -135,7 +135,7 @@ internal sealed class TablesCheck : IContentCheck
                 }
     }
 
-    /// <summary>Whether a column names pictures. One that ends with Prefix has only the beginning of a name.</summary>
+    /// <summary>Whether a column names pictures. Columns that end with Prefix don't count, since they contain only the beginning of a name.</summary>
     private static bool IsPicture(string column) => column.Contains("icon", StringComparison.OrdinalIgnoreCase) && !column.EndsWith("Prefix");
 
     private static void CheckKnownNames(ContentReport report, string table, string column, IReadOnlyCollection<string> known)

@@ -4,14 +4,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Bodies of the robots that care for shelter pets.</summary>
+/// <summary>Bodies of the robots that send shelter pets to the areas of the garden.</summary>
 public static class Robots
 {
     private const double Hip = 0.2;
     private static readonly ConcurrentDictionary<string, Body> s_known = new();
     private static readonly Color s_ink = Paint.Hex("2B3554");
 
-    /// <summary>Ids of the robots. Each is the id of the goods that the robot brings to the pets.</summary>
+    /// <summary>Ids of the robots. Each is also the id of the goods in the shelter area to which the robot sends pets.</summary>
     public static IReadOnlyList<string> Ids { get; } = ["FOOD", "TOYS", "BATH"];
 
     public static Body Of(string id) => s_known.GetOrAdd(id, static id => id switch

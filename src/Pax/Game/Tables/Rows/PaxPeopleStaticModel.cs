@@ -5,7 +5,10 @@ public sealed class PaxPeopleStaticModel : PeopleStaticModel
 {
     public string controllerType = "";
 
-    /// <summary>End of the name of the look that all people of this kind have. If empty, each person gets one of the numbered looks.</summary>
+    /// <summary>
+    /// End of the name of the look that all people of this kind have. If empty, each person gets one of the numbered looks. For a robot, it is also
+    /// the id of the goods in its shelter area.
+    /// </summary>
     public string visualSuffix = "";
     public string specialSlotType = "";
     public bool isEmployee;

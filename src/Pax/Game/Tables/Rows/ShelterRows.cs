@@ -17,8 +17,8 @@ public sealed class ShelterRequirementsStaticModel
     public string[] requirements = [];
 
     /// <summary>
-    /// Number of portions that the pet needs. The first index is the pet's happiness level, counted from 0, the second that of the need in <see
-    /// cref="requirements"/>.
+    /// Number of portions that the pet needs. The first index is the pet's happiness level, counted from 0, the second that of the need in
+    /// <see cref="requirements"/>.
     /// </summary>
     public int[][] requirementValues = [];
 }
