@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Knows which season runs now, and which were played before.</summary>
+/// <summary>Knows the current season, the season that was finished last, and how many were finished.</summary>
 public interface ISeasonsSystem
 {
     bool HasSeason { get; }

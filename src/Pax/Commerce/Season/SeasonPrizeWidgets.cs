@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Shows the player's progress in the season: his level, his points to the next one, and the factor on new points.</summary>
+/// <summary>Shows the player's progress in the season: his level, his points towards the next level, and the factor on new points.</summary>
 public sealed class SpecialCaseLevelWidget : Component
 {
     private const float Seconds = 0.4f;

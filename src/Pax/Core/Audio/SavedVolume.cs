@@ -34,7 +34,7 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         }
     }
 
-    /// <summary>Whether the sound is inaudible for a while, whatever <see cref="Value"/> is. Doesn't change the player's choice.</summary>
+    /// <summary>While true, the sound is inaudible. <see cref="Value"/> and the player's choice stay, and count again afterwards.</summary>
     public bool IsSilenced
     {
         get;

@@ -37,7 +37,7 @@ public class Task : Component
     /// <summary>When the task last began its work, in seconds of <see cref="Clock.RealTime"/>.</summary>
     public double startTime { get; private set; }
 
-    /// <summary>Starts the task anew as soon as its <see cref="dependencies"/> are complete.</summary>
+    /// <summary>Stops the task if it is running, and starts it as soon as its <see cref="dependencies"/> are complete.</summary>
     public void WaitDependencies()
     {
         Note($"Task {this} is now waiting for its dependencies to complete.");
@@ -59,7 +59,7 @@ public class Task : Component
     /// <summary>Does the task's work. An override must call <see cref="Complete"/> or <see cref="Fail"/>, now or later.</summary>
     protected virtual void DoStart() => Complete();
 
-    /// <summary>Ends or undoes what <see cref="DoStart"/> has begun. The task's routines have already been stopped.</summary>
+    /// <summary>Override this to end or undo what <see cref="DoStart"/> has begun. The task's routines have already been stopped.</summary>
     protected virtual void DoStop() { }
 
     protected void Complete()
