@@ -107,7 +107,9 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         return isOk == true;
     }
 
-    /// <summary>Whether the call was created before the last login. Its errors then say nothing about the current session.</summary>
+    /// <summary>
+    /// Whether the call carries the id of an earlier session than the current one. Its errors then say nothing about the current session.
+    /// </summary>
     public bool IsOfOldSession => callParameters.GetValueOrDefault("session") is string sent && sent != ServerSettings.session;
 
     /// <summary>

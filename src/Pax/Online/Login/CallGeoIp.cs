@@ -20,8 +20,8 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
     public string CountryCode => _geoData.geoplugin_countryCode;
 
     /// <summary>
-    /// Finds the country, and then calls <paramref name="onDone"/>. If an earlier start has saved the country, the callback comes at once, and
-    /// the new answer is only saved for the next start. A further call to this method drops the callback of a request that isn't answered yet.
+    /// Finds the country, and then calls <paramref name="onDone"/> once. If an earlier start has saved the country, that happens at once,
+    /// without waiting for the web service. A later call of this method drops an earlier callback that still waits.
     /// </summary>
     public void Localize(Action<GeoIpResult> onDone)
     {

@@ -175,8 +175,9 @@ public sealed class InAppSystem(
     }
 
     /// <summary>
-    /// Does the steps after the payment: asks the server to grant the order, delivers the goods, and closes the order. It can be repeated, since
-    /// the server and the game do their part only once for each order.
+    /// Does the steps after the payment: asks the server to grant the order, delivers the goods, and closes the order. Returns the server's
+    /// answer, without waiting for the delivery. This method can be repeated, since the server and the game do their part only once for each
+    /// order.
     /// </summary>
     private async Task<T> GrantAndDeliver<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {

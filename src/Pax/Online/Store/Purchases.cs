@@ -13,6 +13,6 @@ public sealed record NativeInApp(
 /// <summary>Settings for purchases in the store.</summary>
 public sealed record InAppSettings
 {
-    /// <summary>Number of times that a purchase is repeated after an error.</summary>
+    /// <summary>How many times a purchase is repeated at most, if errors occur.</summary>
     public int maxPurchaseTries { get; init; } = 1;
 }

@@ -17,8 +17,8 @@ public sealed record Shot(float View, float Tilt, float Middle)
     public static Shot Stage { get; } = new(8, 0, 0) { Lasts = true };
 
     /// <summary>
-    /// Whether the close-up lasts until the camera is unlocked. Calls that move the camera then only change where it returns to; otherwise they end
-    /// the close-up.
+    /// Whether only <see cref="ICameraService.Unlock"/> ends the close-up. Calls that move the camera then change only the place to which it
+    /// returns. Without this, they end the close-up.
     /// </summary>
     public bool Lasts { get; private init; }
 }

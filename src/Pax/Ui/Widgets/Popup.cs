@@ -53,7 +53,7 @@ public sealed class Popup : FollowsWindow
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
-    /// <summary>Ends the folder's animation: it is at its place, visible, and catches the pointer.</summary>
+    /// <summary>Resets what animations have changed: the folder is at its usual place again, visible, and catches the pointer.</summary>
     public void ResetAnimatedValues()
     {
         Carrier.Object.Area!.AnchoredPosition = Vector2.Zero;
