@@ -21,7 +21,7 @@ public sealed class PaxVipService(
     /// <summary>Whether a gift waits for the player now.</summary>
     public bool IsAvailable { get; private set; }
 
-    /// <summary>Coins of the gift that the player can take now. If there is none yet, the coins of the next gift.</summary>
+    /// <summary>Coins of the gift that waits for the player. If none has arrived yet, the coins of the next gift.</summary>
     public float RewardAmount { get; private set; }
 
     public void Tick(float deltaTime)
