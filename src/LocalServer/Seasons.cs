@@ -10,8 +10,8 @@ namespace Pax.LocalServer;
 /// </summary>
 internal static class Seasons
 {
-    private const string Season = "currentSeasonId", Pass = "seasonPremiumPurchased", Free = "seasonFreePrizeIndex",
-        Premium = "seasonPremiumPrizeIndex";
+    private const string Season = "currentSeasonId", HasPass = "seasonPremiumPurchased", ClaimedFreePrizes = "seasonFreePrizeIndex",
+        ClaimedPremiumPrizes = "seasonPremiumPrizeIndex";
 
     /// <summary>Starts a season, without a pass or claimed prizes. If the account already has this season, nothing changes.</summary>
     public static JObject Init(Request request)
@@ -22,15 +22,15 @@ internal static class Seasons
         if ((string?)player[Season] != id)
         {
             player[Season] = id;
-            player[Pass] = 0;
-            player[Free] = "[]";
-            player[Premium] = "[]";
+            player[HasPass] = 0;
+            player[ClaimedFreePrizes] = "[]";
+            player[ClaimedPremiumPrizes] = "[]";
         }
         return Reply(request);
     }
 
-    public static JObject ClaimFree(Request request) => Claim(request, Free, isPremium: false);
-    public static JObject ClaimPremium(Request request) => Claim(request, Premium, isPremium: true);
+    public static JObject ClaimFree(Request request) => Claim(request, ClaimedFreePrizes, isPremium: false);
+    public static JObject ClaimPremium(Request request) => Claim(request, ClaimedPremiumPrizes, isPremium: true);
 
     /// <summary>Gives the player the pass, if he has bought it in the store, alone or together with the season's helper.</summary>
     public static JObject PurchasePremium(Request request)
@@ -40,7 +40,7 @@ internal static class Seasons
             .Select(sku => (string?)sku).OfType<string>().ToHashSet();
         var hasPaid = request.Account.Orders.PropertyValues().Any(order => skusWithPass.Contains((string)order["product"]!));
         if (!hasPaid) throw new Refusal(Refusal.SeasonWithoutPass);
-        request.Account.Player[Pass] = 1;
+        request.Account.Player[HasPass] = 1;
         return Reply(request);
     }
 
@@ -53,7 +53,7 @@ internal static class Seasons
         var needsPass = index % 2 == 0;
         if (index < 0 || index >= (row["prize_goals"] as JArray)?.Count) throw new Refusal(Refusal.SeasonPrizeNotFound);
         if (needsPass != isPremium) throw new Refusal(Refusal.SeasonPrizeNotFound);
-        if (isPremium && (int?)player[Pass] != 1) throw new Refusal(Refusal.SeasonWithoutPass);
+        if (isPremium && (int?)player[HasPass] != 1) throw new Refusal(Refusal.SeasonWithoutPass);
         var claimed = JArray.Parse((string?)player[claimedPrizesKey] ?? "[]");
         if (!claimed.Values<int>().Contains(index))
         {
@@ -80,7 +80,8 @@ internal static class Seasons
             ["player"] = new JObject
             {
                 ["resources"] = new JObject { ["gems"] = request.Account.Resources["gems"] },
-                [Season] = player[Season], [Pass] = player[Pass], [Free] = player[Free], [Premium] = player[Premium],
+                [Season] = player[Season], [HasPass] = player[HasPass],
+                [ClaimedFreePrizes] = player[ClaimedFreePrizes], [ClaimedPremiumPrizes] = player[ClaimedPremiumPrizes],
             },
         };
     }

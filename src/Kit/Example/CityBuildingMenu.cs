@@ -210,26 +210,28 @@ public sealed class BuildingCellView : Component
 {
     private Label _text = null!;
     private Building? _building;
-    private Action<Building>? _callback;
+    private Action<Building>? _onSelected;
 
     public static BuildingCellView Make(Layout ui)
     {
         BuildingCellView cell = null!;
         var text = ui.Label("Text", TextStyle.SmallButton);
-        var button = ui.Button<ButtonBase>("Building", () => cell.OnCellViewClick(), Tone.Orange, text);
+        var button = ui.Button<ButtonBase>("Building", SelectBuilding, Tone.Orange, text);
         cell = button.Object.Add<BuildingCellView>(made => made._text = text);
         return cell;
+
+        void SelectBuilding() => cell.OnCellViewClick();
     }
 
-    public void SetData(Building building, Action<Building> callback)
+    public void SetData(Building building, Action<Building> onSelected)
     {
         _building = building;
-        _callback = callback;
+        _onSelected = onSelected;
         _text.Text = $"Building {building.Id}";
     }
 
     private void OnCellViewClick()
     {
-        if (_building is not null) _callback?.Invoke(_building);
+        if (_building is not null) _onSelected?.Invoke(_building);
     }
 }

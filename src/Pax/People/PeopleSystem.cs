@@ -8,7 +8,7 @@ public sealed class PeopleSystem(
     World world, IPeopleModelFactory modelFactory, IPeopleControllerFactory controllerFactory,
     IPeopleViewsPoolService viewsPoolService) : IPeopleSystem
 {
-    private readonly Dictionary<int, PeopleController> _peopleInScene = [];
+    private readonly Dictionary<int, PeopleController> _peopleById = [];
     private readonly LiveList<PeopleController> _everybody = new();
 
     /// <summary>Indexes in <see cref="_everybody"/> that removed people have left free, the latest on top. New people are inserted there.</summary>
@@ -40,19 +40,7 @@ public sealed class PeopleSystem(
 
     public PeopleController? Spawn(int id, string templateId)
     {
-        if (!_peopleInScene.TryGetValue(id, out var person))
-        {
-            if (modelFactory.CreateModel(id, templateId) is not { } model) return null;
-            person = controllerFactory.CreateController(model);
-            if (person is null)
-            {
-                world.Log.Error($"Failed to create controller for people of type {templateId}");
-                return null;
-            }
-            _peopleInScene.Add(id, person);
-            _everybody.Insert(_freedPositions.TryPop(out var position) ? position : _everybody.Count, person);
-            LastGeneratedId = id;
-        }
+        if ((Find(id) ?? CreateWithoutView(id, templateId)) is not { } person) return null;
         try
         {
             person.Initialize();
@@ -66,17 +54,32 @@ public sealed class PeopleSystem(
         }
     }
 
+    /// <summary>Creates a person, who is invisible until <see cref="PeopleController.SpawnInWorld"/> is called. Returns null if that fails.</summary>
+    private PeopleController? CreateWithoutView(int id, string templateId)
+    {
+        if (modelFactory.CreateModel(id, templateId) is not { } model) return null;
+        if (controllerFactory.CreateController(model) is not { } person)
+        {
+            world.Log.Error($"Failed to create controller for people of type {templateId}");
+            return null;
+        }
+        _peopleById.Add(id, person);
+        _everybody.Insert(_freedPositions.TryPop(out var position) ? position : _everybody.Count, person);
+        LastGeneratedId = id;
+        return person;
+    }
+
     public void Despawn(int id)
     {
-        if (!_peopleInScene.TryGetValue(id, out var person)) return;
+        if (!_peopleById.TryGetValue(id, out var person)) return;
         try { person.Dispose(); }
         catch (Exception exception) { world.Log.Error(exception, $"Disposing person {id}"); }
-        if (!_peopleInScene.Remove(id)) return; // Dispose() has despawned the same person already.
+        if (!_peopleById.Remove(id)) return; // Dispose() has despawned the same person already.
         _freedPositions.Push(_everybody.IndexOf(person));
         _everybody.Remove(person);
     }
 
-    public PeopleController? Find(int id) => _peopleInScene.GetValueOrDefault(id);
+    public PeopleController? Find(int id) => _peopleById.GetValueOrDefault(id);
 
     public List<PeopleController> Find(Predicate<PeopleController> filter) =>
         [.. _everybody.Where(person => filter(person))];

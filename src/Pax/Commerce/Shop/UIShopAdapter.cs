@@ -90,7 +90,7 @@ public sealed class UIShopAdapter(
     {
         var isPaidButNotReceived = GetInAppStaticModel(inAppStaticId) is { } row && inApps.IsOwed(row);
         if (isPaidButNotReceived) ShowMessage("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
-        else if (inApps.HadItAlready) ShowMessage("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
+        else if (inApps.FailedBecauseGrantedBefore) ShowMessage("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
         else ShowErrorPopup();
     }
 

@@ -65,7 +65,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
         const int noFilmOffered = 0;
-        _filmButton.RemainingTime = isFull ? noFilmOffered : secondsToLimit;
+        _filmButton.EnableOnlyIfVideoIsShorterThan(isFull ? noFilmOffered : secondsToLimit);
         _description.Text = string.Format(
             World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetKeyForTenMinutesOrRest(secondsToLimit)),
             _profits.GetProfitsBonusPercent(), FormatTime(secondsToLimit));

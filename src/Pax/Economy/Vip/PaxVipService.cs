@@ -29,7 +29,7 @@ public sealed class PaxVipService(
         if (!_hasFirstGift) PrepareNextGift();
         if (IsAvailable) return;
         _secondsLeft -= deltaTime;
-        if (_secondsLeft <= 0) SetAvailable(true, "GENERATED");
+        if (_secondsLeft <= 0) SetGiftWaits(true, "GENERATED");
     }
 
     /// <summary>Marks the waiting gift as taken. The caller must pay the coins. Returns false if no gift waits, so that none is paid twice.</summary>
@@ -45,13 +45,13 @@ public sealed class PaxVipService(
     {
         if (!IsAvailable) return false;
         PrepareNextGift();
-        SetAvailable(false, eventName);
+        SetGiftWaits(false, eventName);
         return true;
     }
 
-    private void SetAvailable(bool isAvailable, string eventName)
+    private void SetGiftWaits(bool isGiftWaiting, string eventName)
     {
-        IsAvailable = isAvailable;
+        IsAvailable = isGiftWaiting;
         SendEvent(eventName);
         world.Log.Tell(AvailableChanged, static listener => listener(), "Listener of PaxVipService.AvailableChanged");
     }

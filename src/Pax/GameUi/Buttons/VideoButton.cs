@@ -28,8 +28,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public bool HasVideoWatchedState { get; set; }
     public bool VideoWatched { get; set; }
 
-    /// <summary>Seconds left of the wait that the video shortens. The button is disabled if the wait would end before the video.</summary>
-    public int RemainingTime { get; set; } = int.MaxValue;
+    /// <summary>Seconds left of the wait that the video shortens.</summary>
+    protected int SecondsOfWaitLeft { get; private set; } = int.MaxValue;
 
     /// <summary>Sets the button's text. Once the day's videos are used up, it says "Tomorrow" instead.</summary>
     /// <param name="text">Key of the text.</param>
@@ -40,6 +40,10 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
         _arguments = arguments;
         if (!_showsTomorrow) Label.Localize(text, "", arguments);
     }
+
+    /// <summary>Disables the button, from the next frame on, if the wait that the video shortens would end before the video.</summary>
+    /// <param name="secondsOfWaitLeft">At 0 the button is disabled even for a player who gets the reward without a video.</param>
+    public void EnableOnlyIfVideoIsShorterThan(int secondsOfWaitLeft) => SecondsOfWaitLeft = secondsOfWaitLeft;
 
     public virtual void Watch() => _videoService.WatchVideo(Context, this);
 
@@ -68,8 +72,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     /// </summary>
     protected void ShowAvailability()
     {
-        var isWaitOverBeforeVideoEnds = RemainingTime <= FilmScreen.Seconds;
-        if (_videoService.HasNoAds) ShowState("doorman", canPress: RemainingTime > 0);
+        var isWaitOverBeforeVideoEnds = SecondsOfWaitLeft <= FilmScreen.Seconds;
+        if (_videoService.HasNoAds) ShowState("doorman", canPress: SecondsOfWaitLeft > 0);
         else if (_videoService.HasVideo && !isWaitOverBeforeVideoEnds) ShowState("video", canPress: true);
         else ShowState("hourglass", canPress: false);
     }
@@ -123,7 +127,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
 
     public override void Watch()
     {
-        PromisedSeconds = _reducer.GetReductionTime(RemainingTime);
+        PromisedSeconds = _reducer.GetReductionTime(SecondsOfWaitLeft);
         base.Watch();
     }
 
@@ -131,7 +135,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     /// <param name="remainingTime">Seconds until the wait ends.</param>
     public void RefreshReduceTime(int remainingTime)
     {
-        RemainingTime = remainingTime;
+        EnableOnlyIfVideoIsShorterThan(remainingTime);
         Object.ActiveSelf = _reducer.GetReductionTime(remainingTime) >= 1;
         var isNewWait = _shownTime is null;
         if (isNewWait) Refresh(); // The button may be drawn before its own OnFrame.
@@ -152,7 +156,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
         }
         else
         {
-            var secondsSaved = Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime);
+            var secondsSaved = Math.Min(_reducer.GetReductionTime(SecondsOfWaitLeft), SecondsOfWaitLeft);
             ShowAvailability();
             ShowTime(IsOverForToday ? Tomorrow : -secondsSaved);
         }

@@ -47,11 +47,11 @@ public sealed class ExtendButtonWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        _extendButton = ui.Buy(ButtonName, BuildNextLevel, key: "UI_UPGRADE");
+        _extendButton = ui.Buy(ButtonName, TryPayAndStartNextLevel, key: "UI_UPGRADE");
         _timeLabel = ui.Label("Time", TextStyle.Caption);
     }
 
-    private void BuildNextLevel()
+    private void TryPayAndStartNextLevel()
     {
         if (_zone is null) return;
         _zones.LevelUpZone(_zone);

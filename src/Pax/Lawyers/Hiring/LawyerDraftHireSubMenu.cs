@@ -71,11 +71,11 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     public override void Tick(float deltaTime)
     {
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
-        var seconds = (int)_draft.TimeLeft;
-        if (seconds == _secondsShown) return;
-        _secondsShown = seconds;
-        _refreshVideoButton.RemainingTime = seconds;
-        _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
+        var secondsUntilNewCandidates = (int)_draft.TimeLeft;
+        if (secondsUntilNewCandidates == _secondsShown) return;
+        _secondsShown = secondsUntilNewCandidates;
+        _refreshVideoButton.EnableOnlyIfVideoIsShorterThan(secondsUntilNewCandidates);
+        _timeLeft.Text = _adapter.GetNextDraftTimeText(secondsUntilNewCandidates);
     }
 
     protected override void PreShow()

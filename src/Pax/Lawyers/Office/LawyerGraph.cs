@@ -197,7 +197,7 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
                 }
             }
             IsFromSave = false;
-            PutDown(pet, spot);
+            PutPetAtFurniture(pet, spot);
             pet.PetModel.Treatment?.VisitRoomElement(spot.roomElementId);
             yield return PlayThere(Doctor, spot.doctorSlot);
             yield return null; // Without an animation this would loop for ever in one frame.
@@ -209,18 +209,20 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
 
     private void PickUp(PetController pet)
     {
-        pet.SetTarget(Doctor);
-        Doctor.View?.Animator?.Set(PeopleClips.WalkType, pet.HasToBeCarried);
+        var lawyer = Doctor;
+        pet.SetTarget(lawyer);
+        lawyer.View?.Animator?.Set(PeopleClips.WalkType, pet.HasToBeCarried);
         pet.SendEvent(FORCE_FOLLOW_TARGET);
     }
 
-    private void PutDown(PetController pet, TreatmentSlotView spot)
+    private void PutPetAtFurniture(PetController pet, TreatmentSlotView furniture)
     {
-        Doctor.View?.Animator?.Set(PeopleClips.WalkType, false);
+        var lawyer = Doctor;
+        lawyer.View?.Animator?.Set(PeopleClips.WalkType, false);
         pet.SendEvent(FORCE_WAIT_TREATMENT);
-        pet.Navigation?.Teleport(spot.petSlot.Position, spot.petSlot.Rotation);
-        pet.Animation?.PlayAnimation(spot.petSlot.animationName);
-        _room?.PlayLinkedAnimators($"{pet.PetModel.Type}_{spot.doctorSlot.animationName}");
+        pet.Navigation?.Teleport(furniture.petSlot.Position, furniture.petSlot.Rotation);
+        pet.Animation?.PlayAnimation(furniture.petSlot.animationName);
+        _room?.PlayLinkedAnimators($"{pet.PetModel.Type}_{furniture.doctorSlot.animationName}");
     }
 
     /// <summary>

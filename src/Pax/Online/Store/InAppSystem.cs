@@ -51,7 +51,7 @@ public sealed class InAppSystem(
     public InAppStaticModel? Wanted => LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS ? InApp : null;
 
     /// <summary>Whether the last purchase failed because the server had already granted its order, so that the player has the goods.</summary>
-    public bool HadItAlready { get; private set; }
+    public bool FailedBecauseGrantedBefore { get; private set; }
 
     /// <summary>Delivers the goods. Null while the game isn't played. Setting it continues unfinished orders.</summary>
     public IOrderReceiver? Receiver
@@ -117,7 +117,7 @@ public sealed class InAppSystem(
     /// <param name="prepare">Adds parameters to the call before it is sent.</param>
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
-        HadItAlready = false;
+        FailedBecauseGrantedBefore = false;
         if (_isBuying || restartManager.isPaying || !nativeInAppSystem.areNativeInAppsLoaded) return CreateRefusedCall<T>(PURCHASE_RESULT.ERROR);
         var wasInactivityCheckDisabled = restartManager.isInactivityCheckDisabled;
         _isBuying = true;
@@ -135,8 +135,8 @@ public sealed class InAppSystem(
 
             // The game can't restart or end until the server has answered.
             using var openPayment = restartManager.BeginPayment();
-            var call = await GrantAndDeliver(order, inApp, prepare);
-            HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
+            var call = await AskServerThenStartDelivery(order, inApp, prepare);
+            FailedBecauseGrantedBefore = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
             return call;
         }
         finally
@@ -171,7 +171,7 @@ public sealed class InAppSystem(
         var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
         if (inApp is null) world.Log.Warning($"Can't deliver an order: no row of inApps has the sku {order.ProductId}");
         else if (nativeInAppSystem.ReadReceipt(order).Receipt == "") world.Log.Warning($"Can't read the receipt of an order for {order.ProductId}");
-        else await GrantAndDeliver<CallInApp>(order, inApp);
+        else await AskServerThenStartDelivery<CallInApp>(order, inApp);
     }
 
     /// <summary>
@@ -179,7 +179,8 @@ public sealed class InAppSystem(
     /// answer, without waiting for the delivery. This method can be repeated, since the server and the game do their part only once for each
     /// order.
     /// </summary>
-    private async Task<T> GrantAndDeliver<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
+    private async Task<T> AskServerThenStartDelivery<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null)
+        where T : CallInApp, new()
     {
         var call = callFactory.Create<T>();
         var (receipt, signature) = nativeInAppSystem.ReadReceipt(order);

@@ -58,7 +58,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Wait", new ClientReceptionJoinQueue()).On(QUEUE_FINISH, "Desk");
             State("Desk", new ClientReceptionProcess()).On(NO_BOOTH, "Wait");
-            EndsAndTellsParentOn([JOB_FINISHED, .. s_failures]);
+            EndsMachineAndSendsToParentMachine([JOB_FINISHED, .. s_failures]);
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         public OfficeQueue()
         {
             State("Wait", new ClientOfficeJoinQueue());
-            EndsAndTellsParentOn([QUEUE_FINISH, .. s_failures]);
+            EndsMachineAndSendsToParentMachine([QUEUE_FINISH, .. s_failures]);
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR })
                 .On("MEET", "Meet");
             State("Meet", new ClientAssociateToOffice());
-            EndsAndTellsParentOn([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
+            EndsMachineAndSendsToParentMachine([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
         }
     }
 
@@ -92,7 +92,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             SitsBeforeLawyer();
             State("Done", new PeopleFreeCurrentSlot(), new ClientWantsToBuySomething());
             FromAny(CLIENT_PROCESSED, "Done");
-            EndsAndTellsParentOn([YES, NO, .. s_failures]);
+            EndsMachineAndSendsToParentMachine([YES, NO, .. s_failures]);
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Look", new ClientShopStuff()).On(QUEUE_FINISH, "Pay");
             State("Pay", new ClientPayAndLeave());
-            EndsAndTellsParentOn([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
+            EndsMachineAndSendsToParentMachine([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
         }
     }
 

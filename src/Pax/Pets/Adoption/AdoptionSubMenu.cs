@@ -39,12 +39,12 @@ public sealed class AdoptionSubMenu : PetsSubMenu
 
     public override void Tick(float deltaTime)
     {
-        var seconds = (int)_draft.TimeLeft;
-        if (seconds == _secondsShown) return;
-        _secondsShown = seconds;
-        _videoButton.RemainingTime = seconds;
+        var secondsUntilNewFamilies = (int)_draft.TimeLeft;
+        if (secondsUntilNewFamilies == _secondsShown) return;
+        _secondsShown = secondsUntilNewFamilies;
+        _videoButton.EnableOnlyIfVideoIsShorterThan(secondsUntilNewFamilies);
         _txtTimeNextDraft.Text = string.Format(World.Texts.Get("UI_DRAFT_TIME_ADOPTIONS_LEFT"),
-            $"<b>{seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+            $"<b>{secondsUntilNewFamilies.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
     }
 
     protected override void PreShow()

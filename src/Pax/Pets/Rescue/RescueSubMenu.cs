@@ -70,11 +70,11 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         _selectedAnimalWidget.Tick();
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
-        var seconds = (int)_draft.TimeLeft;
-        if (seconds == _secondsShown) return;
-        _secondsShown = seconds;
-        _videoButton.RemainingTime = seconds;
-        _timeLeft.Text = _rescue.GetNextDraftTimeText(seconds);
+        var secondsUntilNewStrays = (int)_draft.TimeLeft;
+        if (secondsUntilNewStrays == _secondsShown) return;
+        _secondsShown = secondsUntilNewStrays;
+        _videoButton.EnableOnlyIfVideoIsShorterThan(secondsUntilNewStrays);
+        _timeLeft.Text = _rescue.GetNextDraftTimeText(secondsUntilNewStrays);
     }
 
     protected override void PreShow()

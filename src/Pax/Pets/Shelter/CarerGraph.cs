@@ -25,7 +25,7 @@ public sealed class CarerGraph : OfficeGuestGraph
         FromAny(CLIENT_PROCESSED, "Done");
         foreach (var failure in (string[])[QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR])
             FromAny(failure, "Again");
-        EndsAndTellsParentOn(CLIENT_LEAVE);
+        EndsMachineAndSendsToParentMachine(CLIENT_LEAVE);
     }
 }
 
@@ -35,15 +35,15 @@ public abstract class CarerAction : PaxPeopleFsmBaseAction
     [Inject] protected readonly ShelterService _shelterService = null!;
     [Inject] protected readonly ClientsSystem _clientsSystem = null!;
 
-    protected ClientController Client => (ClientController)Person;
+    protected ClientController Carer => (ClientController)Person;
 
     /// <summary>Finds the shelter pet that this carer looks after. If a family has adopted it, removes the carer and returns null.</summary>
     protected ShelterPetController? FindPetOrRemoveCarer()
     {
-        var pet = Client.ClientModel.ShelterPetID is { } id ? _shelterService.FindPetByID(id) : null;
+        var pet = Carer.ClientModel.ShelterPetID is { } id ? _shelterService.FindPetByID(id) : null;
         if (pet is not null) return pet;
-        World.Log.Info($"Shelter pet with PetID {Client.ClientModel.ShelterPetID} no exists.");
-        _clientsSystem.RemoveClient(Client);
+        World.Log.Info($"Shelter pet with PetID {Carer.ClientModel.ShelterPetID} no exists.");
+        _clientsSystem.RemoveClient(Carer);
         return null;
     }
 }
@@ -80,8 +80,8 @@ public sealed class PickPetFromShelter : CarerAction
     {
         if (FindPetOrRemoveCarer() is not { } pet) return;
         pet.View?.Hide();
-        _clientsSystem.SpawnCompanionPet(Client, pet.PetModel);
-        Client.UpdateWalkType();
+        _clientsSystem.SpawnCompanionPet(Carer, pet.PetModel);
+        Carer.UpdateWalkType();
         Finish();
     }
 }
@@ -89,7 +89,7 @@ public sealed class PickPetFromShelter : CarerAction
 /// <summary>Sends YES if a lawyer has solved the pet's legal problem, and NO if the office has sent the carer away.</summary>
 public sealed class CarerIsPetDefended : CarerAction
 {
-    protected override void OnEnter() => Tell(Client.PetManagement.Pet?.Treatment.IsHealthy == true ? YES : NO);
+    protected override void OnEnter() => Tell(Carer.PetManagement.Pet?.Treatment.IsHealthy == true ? YES : NO);
 }
 
 /// <summary>
@@ -100,10 +100,10 @@ public sealed class LeaveHealedPetInShelter : CarerAction
     protected override void OnEnter()
     {
         if (FindPetOrRemoveCarer() is not { } pet) return;
-        Client.PetManagement.DestroyPet();
-        Client.UpdateWalkType();
+        Carer.PetManagement.DestroyPet();
+        Carer.UpdateWalkType();
         _shelterService.BringBackAndLevelUp(pet);
-        Client.ClientModel.ShelterPetID = null;
+        Carer.ClientModel.ShelterPetID = null;
         Tell(CLIENT_LEAVE);
     }
 }

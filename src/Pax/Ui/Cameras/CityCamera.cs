@@ -27,7 +27,7 @@ public static class CityCamera
         {
             camera.Distance = Distance;
             camera.CheckUIItself = true;
-            (camera.leftPlane, camera.rightPlane, camera.bottomPlane, camera.topPlane) = AddEdges(scene);
+            (camera.leftPlane, camera.rightPlane, camera.bottomPlane, camera.topPlane) = AddPlanesAroundCameraPosition(scene);
         });
         rig.Add<CameraBounds3dZoom>(zoom =>
         {
@@ -38,19 +38,19 @@ public static class CityCamera
         return bounds;
     }
 
-    /// <summary>Creates the four objects that set the planes of a <see cref="CameraInsideVolume3d"/>.</summary>
-    public static (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) AddEdges(SceneObject scene)
+    /// <summary>Creates the objects that set the four planes between which a <see cref="CameraInsideVolume3d"/> keeps its position.</summary>
+    public static (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) AddPlanesAroundCameraPosition(SceneObject scene)
     {
-        return (Edge("LeftPlane", 9.6f, 27), Edge("RightPlane", 37, 2.3f),
-            Edge("BottomPlane", 38.4f, 31.4f), Edge("TopPlane", 8.2f, -2));
+        return (AddPlane("LeftPlane", 9.6f, 27), AddPlane("RightPlane", 37, 2.3f),
+            AddPlane("BottomPlane", 38.4f, 31.4f), AddPlane("TopPlane", 8.2f, -2));
 
         // The object's forward direction is the camera's upward direction. So the planes contain the line of sight, and suit each distance.
-        SceneObject Edge(string name, float x, float z)
+        SceneObject AddPlane(string name, float x, float z)
         {
-            var edge = scene.AddChild(name);
-            edge.LocalPosition = new Vector3(x, 0, z);
-            edge.LocalRotation = Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
-            return edge;
+            var plane = scene.AddChild(name);
+            plane.LocalPosition = new Vector3(x, 0, z);
+            plane.LocalRotation = Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
+            return plane;
         }
     }
 }
