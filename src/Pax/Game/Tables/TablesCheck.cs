@@ -64,8 +64,8 @@ internal sealed class TablesCheck : IContentCheck
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
-    /// <summary>Columns with ids of decks. Each card of these decks must also occur in the column that Cards names.</summary>
-    private static readonly (string Table, string Column, string Cards)[] s_decks =
+    /// <summary>Columns with ids of decks. Each card of these decks must also occur in the column that ColumnWithAllCards names.</summary>
+    private static readonly (string Table, string Column, string ColumnWithAllCards)[] s_decks =
     [
         ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),
         ("rescueRestockConfigs", "deck_id", "rescueRestocks.card_id"),
@@ -88,7 +88,7 @@ internal sealed class TablesCheck : IContentCheck
         foreach (var (table, column, type) in s_memberNames) CheckKnownNames(report, table, column, Enum.GetNames(type));
         foreach (var (table, column, target) in s_references) CheckReferences(report, table, column, target);
         foreach (var (table, owner) in s_owned) CheckOwned(report, table, owner);
-        foreach (var (table, column, cards) in s_decks) CheckDecks(report, table, column, cards);
+        foreach (var (table, column, columnWithAllCards) in s_decks) CheckDecks(report, table, column, columnWithAllCards);
     }
 
     private static void CheckIdsAndLevels(ContentReport report, string table)
@@ -171,11 +171,11 @@ internal sealed class TablesCheck : IContentCheck
             }
     }
 
-    private static void CheckDecks(ContentReport report, string table, string column, string cards)
+    private static void CheckDecks(ContentReport report, string table, string column, string columnWithAllCards)
     {
         CheckReferences(report, table, column, "decks");
-        var decks = report.RowsOf(table).SelectMany(row => ContentTables.ValuesIn(row.Value[column])).Select(deck => (string?)deck).ToHashSet();
-        CheckReferences(report, "decks", "cards", cards, deck => decks.Contains(deck.Name));
+        var decksInUse = report.RowsOf(table).SelectMany(row => ContentTables.ValuesIn(row.Value[column])).Select(deck => (string?)deck).ToHashSet();
+        CheckReferences(report, "decks", "cards", columnWithAllCards, deck => decksInUse.Contains(deck.Name));
     }
 
     private static void CheckOwned(ContentReport report, string table, string owner)

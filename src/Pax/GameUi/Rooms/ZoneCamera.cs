@@ -38,7 +38,7 @@ public sealed class ZoneCamera
         _camera = camera;
         _uiSystem = uiSystem;
         uiSystem.Object.Add(new WindowWatch { Changed = AimAgainAfterResize });
-        uiSystem.LastMenuLeaves += RestorePlayersView;
+        uiSystem.LastMenuLeaves += RestorePlayersZoom;
     }
 
     public void LookAt(PaxZoneController zone, float seconds)
@@ -81,7 +81,7 @@ public sealed class ZoneCamera
         {
             _shownPoint = (target.Position, zoom);
             _dragsWhenMenuMovedCamera = _camera.WorldCamera.DragCount;
-            if (!_uiSystem.IsOnWay) RestorePlayersView();
+            if (!_uiSystem.IsOnWay) RestorePlayersZoom();
         }
     }
 
@@ -98,7 +98,7 @@ public sealed class ZoneCamera
     /// </summary>
     private Vector3 OffsetToPartWithoutMenu(float zoom) => -_camera.FromMiddleTo(MiddleOfPartWithoutMenu, zoom);
 
-    /// <summary>Stores the player's zoom for <see cref="RestorePlayersView"/>. Does nothing if a menu has already moved the camera.</summary>
+    /// <summary>Stores the player's zoom for <see cref="RestorePlayersZoom"/>. Does nothing if a menu has already moved the camera.</summary>
     private void RememberPlayersZoom()
     {
         if (_shownPoint is null && _followed is null) _playersZoom = _camera.ZoomGoal;
@@ -108,13 +108,13 @@ public sealed class ZoneCamera
     /// Returns to the player's zoom, with the room in the middle of the window. If the player has dragged the city meanwhile, only the
     /// zoom changes.
     /// </summary>
-    private void RestorePlayersView()
+    private void RestorePlayersZoom()
     {
-        if (_shownPoint is not var (point, _)) return;
+        if (_shownPoint is not var (pointShownForMenu, _)) return;
         _shownPoint = null;
         var hasPlayerDraggedCity = _dragsWhenMenuMovedCamera != _camera.WorldCamera.DragCount;
         if (hasPlayerDraggedCity) _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
-        else _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
+        else _camera.CenterOnPoint(pointShownForMenu, _playersZoom, SecondsBack);
     }
 
     private void AimAgainAfterResize()

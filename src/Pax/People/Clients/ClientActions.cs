@@ -65,9 +65,9 @@ public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
     private IEnumerator QueueAndSit(ReceptionController reception, bool isRestored)
     {
         Client.ClientModel.ProcessStage = eClientProcessStage.RECEPTION;
-        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
-        yield return wait.Execute();
-        if (wait.HasSucceeded) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
+        var joining = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
+        yield return joining.Execute();
+        if (joining.HasJoined) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
         else Tell(PeopleEvents.QUEUE_FAILED);
     }
 }

@@ -45,9 +45,9 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         Client.ClientModel.ProcessStage = eClientProcessStage.OFFICE;
         Person.ShowAlert(AlertBubbleView.AlertOf(office));
         PayDepositAtFirstOffice(office);
-        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
-        yield return wait.Execute();
-        if (wait.HasSucceeded)
+        var joining = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
+        yield return joining.Execute();
+        if (joining.HasJoined)
         {
             Client.PetManagement.TeleportToTarget(playSameAnimation: true);
             yield break;

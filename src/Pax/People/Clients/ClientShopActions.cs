@@ -73,9 +73,9 @@ public sealed class ClientShopStuff : ClientFsmBaseAction
 
     private IEnumerator QueueForTill(ShopZoneController shop)
     {
-        var wait = new PersonWaitQueue(Person, shop) { skipEntry = true };
-        yield return wait.Execute();
-        if (wait.HasSucceeded) yield break;
+        var joining = new PersonWaitQueue(Person, shop) { skipEntry = true };
+        yield return joining.Execute();
+        if (joining.HasJoined) yield break;
         Person.ShowTrouble(eAlertType.CLIENT_ANGRY_TIME, () => _zoneEvents.OnZoneClicked(shop));
         Tell(PeopleEvents.CLIENT_LEAVE);
     }

@@ -75,7 +75,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     public eSlotType? WaitSlot { get; init; }
 
     /// <summary>Whether the person is in the queue and, if <see cref="WaitSlot"/> is set, has sat down.</summary>
-    public bool HasSucceeded { get; private set; }
+    public bool HasJoined { get; private set; }
 
     public IEnumerator Execute()
     {
@@ -91,7 +91,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
         person.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
         if (WaitSlot is not { } slotType)
         {
-            HasSucceeded = true;
+            HasJoined = true;
             yield break;
         }
         if (FindChair(slotType) is not { } chair) yield break;
@@ -124,7 +124,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     private void Sit()
     {
         if (person.Slot.CurrentAnimation is { } animation) person.Animation?.PlayAnimation(animation);
-        HasSucceeded = true;
+        HasJoined = true;
     }
 }
 

@@ -184,9 +184,9 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         StartProcessTimestamp = save.startProcessTimestamp;
         ProcessZoneId = save.state == eShelterPetProcessState.NO_PROCESS ? null : save.zoneId;
         if (State != eShelterPetProcessState.PROCESSING || Area is not { } area) return;
-        var job = CreateJob(area);
-        pet.TimedJob?.CurrentJob = job;
-        job.Load(save.timedJob);
+        var jobWithRecalculatedDuration = CreateJob(area);
+        pet.TimedJob?.CurrentJob = jobWithRecalculatedDuration;
+        jobWithRecalculatedDuration.Load(save.timedJob);
     }
 
     private TimedJobController CreateJob(ShelterAreaZoneController area)
