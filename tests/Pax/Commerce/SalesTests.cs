@@ -77,10 +77,10 @@ public sealed class SalesTests
         using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
         var sales = practice.Get<UISalesAdapter>();
         sales.MarkSaleAsBought("sale_boost");
-        Assert.Equal("sale_weekend", string.Join(' ', sales.ListSalesAndOfferBoughtOnesAgain().Select(sale => sale.id)));
-        Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSalesAndOfferBoughtOnesAgain().Select(sale => sale.id)));
+        Assert.Equal("sale_weekend", string.Join(' ', sales.ListBuyableSalesAndForgetWhichWereBought().Select(sale => sale.id)));
+        Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListBuyableSalesAndForgetWhichWereBought().Select(sale => sale.id)));
         sales.MarkSaleAsBought("sale_weekend");
-        Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSalesAndOfferBoughtOnesAgain().Select(sale => sale.id)));
+        Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListBuyableSalesAndForgetWhichWereBought().Select(sale => sale.id)));
     }
 
     /// <summary>An open shop is refreshed whenever something happens in the practice. That must not bring the sale back.</summary>
@@ -115,7 +115,7 @@ public sealed class SalesTests
     {
         using var practice = Start(("sale_of_the_century", 1000), ("sale_boost", 1000));
         var sales = practice.Get<UISalesAdapter>();
-        Assert.Equal("sale_boost", Assert.Single(sales.ListSalesAndOfferBoughtOnesAgain()).id);
+        Assert.Equal("sale_boost", Assert.Single(sales.ListBuyableSalesAndForgetWhichWereBought()).id);
         practice.Do(() => practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
         practice.World.Play(2);
         Assert.Contains("sale_of_the_century", Assert.Single(practice.Problems));

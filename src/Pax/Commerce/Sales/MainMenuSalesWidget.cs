@@ -18,12 +18,12 @@ public sealed class MainMenuSalesWidget : Component
 
     /// <summary>
     /// Shows a button for each sale that the player can buy, or none while the main screen hides the first button. Listing the sales also resets
-    /// which ones he has bought, see <see cref="UISalesAdapter.ListSalesAndOfferBoughtOnesAgain"/>.
+    /// which ones he has bought, see <see cref="UISalesAdapter.ListBuyableSalesAndForgetWhichWereBought"/>.
     /// </summary>
     public void Refresh()
     {
         var areSalesVisible = _first.Object.ActiveSelf;
-        var sales = areSalesVisible ? _sales.ListSalesAndOfferBoughtOnesAgain() : [];
+        var sales = areSalesVisible ? _sales.ListBuyableSalesAndForgetWhichWereBought() : [];
         _first.SetData(sales.FirstOrDefault());
         _further.Show([.. sales.Skip(1)], static (button, sale) => button.SetData(sale));
     }

@@ -21,9 +21,10 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     {
         var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };
         if (!isShopOpen) _hiddenUntilReopened.Clear();
-        var shownSales = _sales.ListSalesAndOfferBoughtOnesAgain()
-            .FindAll(sale => !_hiddenUntilReopened.Contains(UISalesAdapter.GetSaleRunKey(sale)));
-        _hiddenUntilReopened.UnionWith(_sales.GetActiveSales().Except(shownSales).Select(UISalesAdapter.GetSaleRunKey));
+        var buyableSales = _sales.ListBuyableSalesAndForgetWhichWereBought();
+        var shownSales = buyableSales.FindAll(sale => !_hiddenUntilReopened.Contains(UISalesAdapter.GetSaleRunKey(sale)));
+        var boughtSales = _sales.GetActiveSales().Except(shownSales);
+        _hiddenUntilReopened.UnionWith(boughtSales.Select(UISalesAdapter.GetSaleRunKey));
         _cards.Show(shownSales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;
     }

@@ -94,7 +94,7 @@ public sealed class UISalesAdapter(
     /// <summary>
     /// Returns the sales that the player can buy now. If there are any, also forgets which sales he has bought, so that those are offered again.
     /// </summary>
-    public List<PaxSaleDynamicModel> ListSalesAndOfferBoughtOnesAgain()
+    public List<PaxSaleDynamicModel> ListBuyableSalesAndForgetWhichWereBought()
     {
         var listed = new List<PaxSaleDynamicModel>();
         if (!ShouldSalesBeVisible()) return listed;

@@ -13,10 +13,10 @@ public sealed class AdoptionDraftWidget : Component
 
     public static AdoptionDraftWidget Make(Layout ui, float size)
     {
-        var ground = ui.Picture("plain", size, size);
-        ground.Color = Rarity.Rare.Ground;
-        ground.Rounding = Rounding;
-        return ground.Object.Add<AdoptionDraftWidget>();
+        var backgroundOfPortrait = ui.Picture("plain", size, size);
+        backgroundOfPortrait.Color = Rarity.Rare.Ground;
+        backgroundOfPortrait.Rounding = Rounding;
+        return backgroundOfPortrait.Object.Add<AdoptionDraftWidget>();
     }
 
     public void SetData(PortraitModel portrait) => _layers.Show([.. portrait.Layers.OrderBy(layer => layer.Index)], (picture, layer) =>

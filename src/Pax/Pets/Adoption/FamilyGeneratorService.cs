@@ -35,8 +35,8 @@ public sealed class FamilyGeneratorService(
     /// <param name="waitingFamilies">The new family has another name and portrait than these, unless five draws bring none.</param>
     public FamilyModel? GenerateRandomFamily(params IReadOnlyCollection<FamilyModel> waitingFamilies)
     {
-        if (DrawPetition() is not { } petition) return null;
-        var (desiredTags, undesiredTags) = DrawWishes(petition);
+        if (DrawNumbersOfWishes() is not { } numbersOfWishes) return null;
+        var (desiredTags, undesiredTags) = DrawWishes(numbersOfWishes);
         var (nameId, portrait) = DrawPerson();
         for (var draws = 1; draws < MaxDraws && waitingFamilies.Any(IsAlike); draws++) (nameId, portrait) = DrawPerson();
         return new FamilyModel(GetNextId())
@@ -55,7 +55,7 @@ public sealed class FamilyGeneratorService(
         (world.Random.Int(1, globals.GetInt(MAX_NAMES)), portraits.CreateRandomPortrait());
 
     /// <summary>Draws the row that says how many wishes a family has, by the current reputation.</summary>
-    private AdoptionPetitionStaticModel? DrawPetition()
+    private AdoptionPetitionStaticModel? DrawNumbersOfWishes()
     {
         var level = reputation.GetReputationLevel();
         var config = ReputationRows.Choose(data.adoptionPetitionConfigs.Values, row => row.maxVisualReputationLevel, level.visualLevel);
@@ -65,18 +65,18 @@ public sealed class FamilyGeneratorService(
             return null;
         }
         var card = decks.DrawCard(config.deckId);
-        var petition = data.adoptionPetitions.Values.FirstOrDefault(row => row.cardId == card);
-        if (petition is null) world.Log.Error($"could not find any petition with cardId = {card}");
-        return petition;
+        var numbersOfWishes = data.adoptionPetitions.Values.FirstOrDefault(row => row.cardId == card);
+        if (numbersOfWishes is null) world.Log.Error($"could not find any petition with cardId = {card}");
+        return numbersOfWishes;
     }
 
-    /// <summary>Draws the tags that a family wants and doesn't want. No tag is drawn twice, so there may be fewer than the petition says.</summary>
-    private (List<string> Desired, List<string> Undesired) DrawWishes(AdoptionPetitionStaticModel petition)
+    /// <summary>Draws the tags that a family wants and doesn't want. No tag is drawn twice, so there may be fewer than the row says.</summary>
+    private (List<string> Desired, List<string> Undesired) DrawWishes(AdoptionPetitionStaticModel numbers)
     {
-        var desiredCount = world.Random.Int(petition.minDesiredTags, petition.maxDesiredTags);
-        var undesiredCount = world.Random.Int(petition.minUndesiredTags, petition.maxUndesiredTags);
-        var desiredCountFromGuests = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
-        var undesiredCountFromGuests = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
+        var desiredCount = world.Random.Int(numbers.minDesiredTags, numbers.maxDesiredTags);
+        var undesiredCount = world.Random.Int(numbers.minUndesiredTags, numbers.maxUndesiredTags);
+        var desiredCountFromGuests = (int)MathF.Ceiling(numbers.repeatedDesiredTagRatio * desiredCount);
+        var undesiredCountFromGuests = (int)MathF.Ceiling(numbers.repeatedUndesiredTagRatio * undesiredCount);
         var tagsOfGuests = shelter.ShelterPets.SelectMany(pet => pet.PetModel.Tags).Select(tag => tag.Id).ToHashSet();
         var remainingTags = data.petTags.Keys.ToList();
         remainingTags.Shuffle(world.Random);

@@ -17,11 +17,14 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
     {
         base.Refresh();
         var openPlaces = _shelter.GetProcessZoneUnlockedSlotCount(Room.model.id);
-        var placesForSale = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
+        var placesThatFurnitureCanOpen = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
         var pets = _shelter.GetPetsInProcessZone(Room.model.id);
         var isAutomatic = _zones.HasAutoManagerForZone(_zones.GetShelterZoneType(Room));
         for (var i = 0; i < _places.Count; i++)
-            _places[i].SetData(isOpen: i < openPlaces, isForSale: i < openPlaces + placesForSale, isAutomatic, pets.ElementAtOrDefault(i));
+        {
+            var canBeOpenedByFurniture = i < openPlaces + placesThatFurnitureCanOpen;
+            _places[i].SetData(isOpen: i < openPlaces, canBeOpenedByFurniture, isAutomatic, pets.ElementAtOrDefault(i));
+        }
     }
 
     protected override IEnumerable<Component> ComposeParts(Layout ui)
@@ -77,7 +80,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
     private ProgressBar _progress = null!;
     private ShelterPetController? _pet;
     private float _secondsToFlip;
-    private bool _showsTime, _isForSale;
+    private bool _showsTime, _canBeOpenedByFurniture;
 
     /// <summary>Seconds until the end of the care, as the text shows them. Null if the text shows something else.</summary>
     private int? _secondsShown;
@@ -113,13 +116,13 @@ public sealed class ShelterSlotWidget : ChoiceCard
 
     /// <summary>Shows the state of the place: locked, free, or taken by a pet.</summary>
     /// <param name="isOpen">Whether the area has this place now.</param>
-    /// <param name="isForSale">Whether the player can open the place with furniture that he can buy at the area's current level.</param>
+    /// <param name="canBeOpenedByFurniture">Whether the player can open the place with furniture that he can buy at the area's current level.</param>
     /// <param name="isAutomatic">Whether a robot fills the places of this area.</param>
     /// <param name="pet">The pet that has the place, or null.</param>
-    public void SetData(bool isOpen, bool isForSale, bool isAutomatic, ShelterPetController? pet)
+    public void SetData(bool isOpen, bool canBeOpenedByFurniture, bool isAutomatic, ShelterPetController? pet)
     {
         _pet = isOpen ? pet : null;
-        _isForSale = isForSale;
+        _canBeOpenedByFurniture = canBeOpenedByFurniture;
         _secondsShown = null;
         Interactable = isOpen;
         _portrait.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
@@ -165,6 +168,6 @@ public sealed class ShelterSlotWidget : ChoiceCard
     private string GetKeyOfEmptyPlace()
     {
         if (Interactable) return "UI_SHELTER_PLACE_FREE";
-        return _isForSale ? "UI_SHELTER_PLACE_LOCKED" : "UI_SHELTER_PLACE_LATER";
+        return _canBeOpenedByFurniture ? "UI_SHELTER_PLACE_LOCKED" : "UI_SHELTER_PLACE_LATER";
     }
 }

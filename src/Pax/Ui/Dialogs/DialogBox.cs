@@ -133,7 +133,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
     protected override void Arrange()
     {
         const float leftSideOfBox = 0, middleOfBox = 0.5f, rightSideOfBox = 1;
-        var room = Speakers.Room.Find(Object.Parent!.Area!.Rect);
+        var room = Speakers.Room.FindPlaceOfSpeakers(Object.Parent!.Area!.Rect);
         var hasSpaceAtWindowEdge = room.Left > NarrowestOutside;
         var isAtWindowEdge = hasSpaceAtWindowEdge && Speakers.IsAnySpeakerElsewhereThan(_placeOfSpeaker);
         Object.Area!.SizeDelta = SizeOfBox(room, isAtWindowEdge);

@@ -112,7 +112,7 @@ public sealed class DialogCharacters : FollowsWindow
 
     private Vector2 PlaceOf(eCharacterAlignment place)
     {
-        var room = Room.Find(Object.Area!.Rect);
+        var room = Room.FindPlaceOfSpeakers(Object.Area!.Rect);
         return new Vector2(place switch
         {
             eCharacterAlignment.Left => room.Left + Size / 2,

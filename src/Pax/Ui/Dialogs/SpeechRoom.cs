@@ -22,7 +22,7 @@ public sealed class SpeechRoom(UISystem screens)
     private const float Round = 16;
 
     /// <summary>Returns where the speakers stand in a window of this size. Positions are measured from its lower left corner.</summary>
-    public SpeechPlace Find(Rect window)
+    public SpeechPlace FindPlaceOfSpeakers(Rect window)
     {
         var menu = screens.CurrentMenuInStack?.Popup;
         var widthOfDockedMenu = menu is { IsDocked: true } ? Theme.DockWidth + 2 * Theme.DockEdge : 0;
