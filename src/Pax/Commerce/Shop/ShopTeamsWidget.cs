@@ -46,7 +46,7 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
         Object.ActiveSelf = true;
         _count.Text = $"{OwnedTeams.ToDotSeparated("N0")}/{MaxTeams.ToDotSeparated("N0")}";
         _tabs.Show([.. Enumerable.Range(0, MaxTeams)], (tab, index) => tab.SetData(
-            Icon, GetName(index), isOwned: index < OwnedTeams, isNextToBuy: index == OwnedTeams));
+            Icon, GetName(index), isTeamHired: index < OwnedTeams, isNextToHire: index == OwnedTeams));
         _complete.Object.ActiveSelf = OwnedTeams >= MaxTeams;
         _work.Localize(IsAvailable && !HasWorkForAnotherTeam ? NoWorkKey : WorkKey);
         _gemButton.Object.ActiveSelf = IsAvailable && !HasBoughtWithGems;
@@ -125,14 +125,14 @@ public sealed class ShopTeamTab : Component
         });
     }
 
-    public void SetData(string icon, string name, bool isOwned, bool isNextToBuy)
+    public void SetData(string icon, string teamName, bool isTeamHired, bool isNextToHire)
     {
-        var isLocked = !isOwned && !isNextToBuy;
+        var isLocked = !isTeamHired && !isNextToHire;
         _icon.Image = icon;
-        _name.Text = name;
-        _icon.Finish = isOwned ? Finish.Plain : Finish.Grey;
+        _name.Text = teamName;
+        _icon.Finish = isTeamHired ? Finish.Plain : Finish.Grey;
         _icon.Color = isLocked ? Color.White.Fade(Faded) : Color.White;
-        _check.Object.ActiveSelf = isOwned;
+        _check.Object.ActiveSelf = isTeamHired;
         _lock.Object.ActiveSelf = isLocked;
     }
 }

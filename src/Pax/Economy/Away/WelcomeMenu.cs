@@ -196,9 +196,9 @@ public sealed class WelcomeMenuController(
     {
         if (away.UntakenIncome is null) return;
         var income = menu.IncomeAmount;
-        var coinsThatFit = menu.Gain;
+        var isPiggyBankFull = menu.Gain <= 0;
         away.UntakenIncome = null;
-        if (coinsThatFit <= 0) return;
+        if (isPiggyBankFull) return;
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         sounds.PlaySound(Sounds.MoneyExplosion);
     }

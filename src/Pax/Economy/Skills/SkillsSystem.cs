@@ -101,7 +101,7 @@ public sealed class SkillService
     /// <summary>
     /// Counts one effect of the running skill of this type, which may end it. Call this each time that work or pay has used <see cref="GetFactor"/>.
     /// </summary>
-    public void EffectApplied(eSkillType type)
+    public void SpendChargeIfRunning(eSkillType type)
     {
         if (SearchActiveSkill(type) is { } skill) _skills.EffectApplied(skill);
     }

@@ -83,10 +83,10 @@ public static class Rooms
         clock.Add(new Model(Furniture.Clock));
         var pendulum = clock.AddChild("Pendulum");
         pendulum.Add(new Model(Furniture.Pendulum));
-        pendulum.Add<Animator>(animator => animator.Clips = s_pendulum);
+        pendulum.Add<Animator>(animator => animator.Clips = s_swingWhilePetIsTreated);
     }
 
-    private static readonly ClipSet s_pendulum = new(new Clip("idle") { Moves = (pendulum, _) => Swing(pendulum, 0) },
+    private static readonly ClipSet s_swingWhilePetIsTreated = new(new Clip("idle") { Moves = (pendulum, _) => Swing(pendulum, 0) },
         new Clip("CAT_stand-work", 2) { Loops = true, Moves = Swing }, new Clip("DOG_stand-work", 0.8f) { Loops = true, Moves = Swing });
 
     /// <summary>Turns the pendulum. A progress from 0 to 1 is one swing to both sides.</summary>

@@ -123,7 +123,7 @@ public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
             if (price > 0)
             {
                 _currencies.MoneyController.AddAmount(price);
-                _skills.EffectApplied(eSkillType.GOLDEN_POOP);
+                _skills.SpendChargeIfRunning(eSkillType.GOLDEN_POOP);
                 client.ShowMoneyFx();
             }
             client.ShoppingCart.Clear();
@@ -148,7 +148,7 @@ public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        _skills.EffectApplied(eSkillType.EXPRESS_DELIVERY);
+        _skills.SpendChargeIfRunning(eSkillType.EXPRESS_DELIVERY);
         (Person.AssociatedZone.AssociatedZone as GeneratorZoneController)?.GenerateElement();
         Finish();
     }

@@ -253,8 +253,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     /// <summary>Counts this case for the skills that made it shorter or its payment higher, since some end after a number of cases.</summary>
     private void SpendChargesOfRunningSkills()
     {
-        _skills.EffectApplied(eSkillType.INSTANT_WORK);
-        _skills.EffectApplied(eSkillType.GOLDEN_POOP);
+        _skills.SpendChargeIfRunning(eSkillType.INSTANT_WORK);
+        _skills.SpendChargeIfRunning(eSkillType.GOLDEN_POOP);
     }
 
     private void StartProcedure()
