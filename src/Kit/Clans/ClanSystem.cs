@@ -127,12 +127,17 @@ public sealed class ClanSystem(
     {
         var operation = new Operation("CLAN_KICK_PLAYER", "kick player from a clan", ErrorEvent.ESeverity.Warning);
         OnClan onReply = (_, error) => onServerReply(error);
-        if (FindLeadershipError() is { } error) return ReportAndReplyError(operation, error, onReply);
+        const bool alwaysFalseSinceReplyTellsResult = false;
+        if (FindLeadershipError() is { } error)
+        {
+            ReportAndReplyError(operation, error, onReply);
+            return alwaysFalseSinceReplyTellsResult;
+        }
         var call = _callFactory.Create<CallKickPlayerFromClan>();
         call.clanId = clanId;
         call.memberId = userId;
         SendCallAndReplyWithClan(call, clanId, operation, onReply, () => ReportSuccess(operation, ("clanId", clanId), ("userId", userId)));
-        return false;
+        return alwaysFalseSinceReplyTellsResult;
     }
 
     public bool UpdateDescription(string description, OnClan onServerReply) => UpdateDetails(description, null, onServerReply);

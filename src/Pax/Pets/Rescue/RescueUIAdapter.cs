@@ -59,9 +59,9 @@ public sealed partial class RescueUIAdapter(
             _screens.ShowPage(ePetsSubMenuType.ADOPTION);
             return;
         }
-        const string noFurniture = "";
+        const string firstFurnitureOnSale = "";
         var areOnSale = house.Improvements.GetImprovementByRoomElementid(baskets) is { IsAtMaxLevel: false };
-        _solve.FocusOnZone(house.model.id, areOnSale ? baskets : noFurniture);
+        _solve.FocusOnZone(house.model.id, areOnSale ? baskets : firstFurnitureOnSale);
     }
 
     /// <summary>Returns the price in gems for ending this stray's rescue now; 0 if the van isn't fetching him.</summary>
