@@ -31,17 +31,17 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>
     /// Opens a scene at once, and returns it. Null if there is no scene of this name. Throws if the method that builds the scene throws.
     /// </summary>
-    /// <param name="closeOthers">Whether all other scenes are closed first.</param>
-    public SceneObject? Load(string name, bool closeOthers = false)
+    /// <param name="closeOthersFirst">Whether all other scenes are closed first.</param>
+    public SceneObject? Load(string name, bool closeOthersFirst = false)
     {
-        if (CreateInactive(name, closeOthers) is not { } scene) return null;
+        if (CreateInactive(name, closeOthersFirst) is not { } scene) return null;
         try
         {
             foreach (var _ in _builders[name](scene))
             {
                 // The progress doesn't matter, since all steps run now.
             }
-            Activate(scene, isMainScene: closeOthers);
+            Activate(scene, isMainScene: closeOthersFirst);
             return scene;
         }
         finally { CloseUnfinished(scene); }
@@ -55,11 +55,11 @@ public sealed class Scenes(World world) : IDisposable
     }
 
     /// <summary>Opens a scene over several frames: one for each step of its building.</summary>
-    /// <param name="closeOthers">Whether all other scenes are closed first.</param>
-    public Loading LoadOverFrames(string name, bool closeOthers = false)
+    /// <param name="closeOthersFirst">Whether all other scenes are closed first.</param>
+    public Loading LoadOverFrames(string name, bool closeOthersFirst = false)
     {
         var loading = new Loading();
-        world.Routines.Start(LoadStepwise(name, closeOthers, loading));
+        world.Routines.Start(LoadStepwise(name, closeOthersFirst, loading));
         return loading;
     }
 
@@ -111,9 +111,9 @@ public sealed class Scenes(World world) : IDisposable
         yield return 1;
     }
 
-    private System.Collections.IEnumerator LoadStepwise(string name, bool closeOthers, Loading loading)
+    private System.Collections.IEnumerator LoadStepwise(string name, bool closeOthersFirst, Loading loading)
     {
-        var scene = CreateInactive(name, closeOthers);
+        var scene = CreateInactive(name, closeOthersFirst);
         try
         {
             if (scene is null) yield break;
@@ -123,7 +123,7 @@ public sealed class Scenes(World world) : IDisposable
                 yield return null;
                 if (scene.IsDestroyed) yield break;
             }
-            Activate(scene, isMainScene: closeOthers);
+            Activate(scene, isMainScene: closeOthersFirst);
         }
         finally
         {
@@ -134,14 +134,14 @@ public sealed class Scenes(World world) : IDisposable
         }
     }
 
-    private SceneObject? CreateInactive(string name, bool closeOthers)
+    private SceneObject? CreateInactive(string name, bool closeOthersFirst)
     {
         if (!_builders.ContainsKey(name))
         {
             world.Log.Error($"There is no scene {name}. Register it with Scenes.Add");
             return null;
         }
-        if (closeOthers) CloseAll();
+        if (closeOthersFirst) CloseAll();
         var scene = new SceneObject(world, name, null) { ActiveSelf = false };
         _open.Add(scene);
         return scene;

@@ -61,7 +61,7 @@ public sealed class ScenesTests : SceneTest
     public void A_scene_that_is_opened_alone_replaces_all_others()
     {
         World.Scenes.Add("City", City);
-        var city = World.Scenes.Load("City", closeOthers: true)!;
+        var city = World.Scenes.Load("City", closeOthersFirst: true)!;
         Assert.False(Scene.Exists());
         Assert.Equal("City", World.Scenes.Active);
         city.Destroy();

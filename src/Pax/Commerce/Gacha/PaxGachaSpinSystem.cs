@@ -70,11 +70,11 @@ public sealed class PaxGachaSpinSystem(
     internal void HireFromRecord(string exchangeId, int paidAt)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);
-        PayAndHire(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
+        PayUnlessInGemsAndHire(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
     }
 
     /// <summary>Hires the drawn lawyers. Takes the price if it is in rosettes, since the server can take only gems.</summary>
-    private void PayAndHire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
+    private void PayUnlessInGemsAndHire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } rosettesOrCoins)
             rosettesOrCoins.SpendAmount(Math.Min(spin.amount, rosettesOrCoins.GetAmount()));
@@ -101,7 +101,7 @@ public sealed class PaxGachaSpinSystem(
             }
             try
             {
-                if (call.prizes.Length > 0) PayAndHire(GetSpin(spinId), call.prizes);
+                if (call.prizes.Length > 0) PayUnlessInGemsAndHire(GetSpin(spinId), call.prizes);
             }
             finally
             {

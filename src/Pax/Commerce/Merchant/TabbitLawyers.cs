@@ -45,7 +45,7 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
     /// Removes the lawyer of an old offer, unless she is hired. If the player is just paying for her, <see cref="FindOrCreate"/> creates her
     /// again.
     /// </summary>
-    public void RemoveLawyerOf(TabbitOffer offer)
+    public void RemoveLawyerUnlessHired(TabbitOffer offer)
     {
         if (offer.Doctor is not { } record || record.id == 0) return;
         if (people.Find(record.id) is not LawyerController lawyer || lawyer.LawyerModel.hired) return;

@@ -29,7 +29,7 @@ public sealed class TabbitService(
     public void Tick()
     {
         if (!IsUnlocked() || DailyStock?.day >= Today) return;
-        foreach (var offer in DailyStock?.offers ?? []) lawyers.RemoveLawyerOf(offer);
+        foreach (var offer in DailyStock?.offers ?? []) lawyers.RemoveLawyerUnlessHired(offer);
         DailyStock = stocks.GenerateStock(Today, purchases.CanPurchaseOffer);
         _listener.OnDailyStockGenerated();
     }

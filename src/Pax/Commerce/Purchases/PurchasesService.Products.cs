@@ -10,7 +10,7 @@ public sealed partial class PurchasesService
     private const int SecondsBetweenTokenSpins = 24 * 3600;
 
     /// <summary>Ids of the offers that the player has bought for gems and can't buy again.</summary>
-    private readonly HashSet<string> _boughtOnce = [];
+    private readonly HashSet<string> _boughtOneTimeOffers = [];
     private int _nextTokenSpinTime;
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
@@ -115,14 +115,14 @@ public sealed partial class PurchasesService
     /// <summary>Notes which one-time offers the player has bought according to his account, since the server forgets old purchases.</summary>
     private void RememberPurchasesOfAccount()
     {
-        if (HasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
-        if (HasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
+        if (HasBoughtGemsBuilder) _boughtOneTimeOffers.Add(GEMS_BUILDER_INGAME_ID);
+        if (HasBoughtGemsInvestigator) _boughtOneTimeOffers.Add(GEMS_INVESTIGATOR_INGAME_ID);
     }
 
     internal void Load(PurchasesPersistentModel record)
     {
-        if (record.hasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
-        if (record.hasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
+        if (record.hasBoughtGemsBuilder) _boughtOneTimeOffers.Add(GEMS_BUILDER_INGAME_ID);
+        if (record.hasBoughtGemsInvestigator) _boughtOneTimeOffers.Add(GEMS_INVESTIGATOR_INGAME_ID);
 
         // A longer wait comes from a server clock that was ahead when the player drew.
         var latestPossibleTime = _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins;
@@ -134,12 +134,12 @@ public sealed partial class PurchasesService
     /// couldn't save before it was closed.
     /// </summary>
     /// <param name="offerId">The builder's or the investigator's id. The game keeps no record of other offers.</param>
-    private bool HasBought(string offerId) => _boughtOnce.Contains(offerId) || _accountPurchases.HasBought(offerId);
+    private bool HasBought(string offerId) => _boughtOneTimeOffers.Contains(offerId) || _accountPurchases.HasBought(offerId);
 
     private void OnInGamePurchased(OroInGameStaticModel row)
     {
         _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "Shop", row.result_resource, row.amount, row.resource));
-        _boughtOnce.Add(row.id);
+        _boughtOneTimeOffers.Add(row.id);
         Bought?.Invoke();
     }
 

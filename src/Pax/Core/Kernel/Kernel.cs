@@ -170,14 +170,14 @@ public sealed class Kernel(World world, KernelSettings settings)
     {
         scene.loadProgress = 0;
         if (scene.isAsync) yield return LoadOverFrames(scene, loadingScreen);
-        else world.Scenes.Load(scene.sceneName, closeOthers: !scene.isAdditive);
+        else world.Scenes.Load(scene.sceneName, closeOthersFirst: !scene.isAdditive);
         scene.loadProgress = 1;
         loadingScreen?.Progress = 1;
     }
 
     private IEnumerator LoadOverFrames(SceneModel scene, ILoadingScreen? loadingScreen)
     {
-        var loading = world.Scenes.LoadOverFrames(scene.sceneName, closeOthers: !scene.isAdditive);
+        var loading = world.Scenes.LoadOverFrames(scene.sceneName, closeOthersFirst: !scene.isAdditive);
         try
         {
             while (!loading.IsDone)

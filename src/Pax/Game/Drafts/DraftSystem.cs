@@ -53,6 +53,14 @@ public abstract class DraftSystem
         LastRefreshVideoTimestamp = _serverTime.Time;
     }
 
+    /// <param name="lastDailyRenewalOfVideos">Server time in seconds at which the player last got his daily videos.</param>
+    protected void RestoreTimers(float timeLeft, int videosLeft, int lastDailyRenewalOfVideos)
+    {
+        TimeLeft = timeLeft;
+        LeftRefreshWithVideo = videosLeft;
+        LastRefreshVideoTimestamp = lastDailyRenewalOfVideos;
+    }
+
     /// <summary>Uses up one of the player's videos, generates new candidates, and saves the game. Called after he has watched the video.</summary>
     public void RefreshCandidatesWithVideo()
     {

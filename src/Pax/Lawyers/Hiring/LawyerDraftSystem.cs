@@ -71,9 +71,7 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     /// <summary>Restores the candidates. Each gets a new wage, and the player can make her an offer again.</summary>
     public void LoadPersistentData(LawyerDraftSystemPersistentModel record)
     {
-        TimeLeft = record.timeLeft;
-        LeftRefreshWithVideo = record.videosLeft;
-        LastRefreshVideoTimestamp = record.lastTimestamp;
+        RestoreTimers(record.timeLeft, record.videosLeft, lastDailyRenewalOfVideos: record.lastTimestamp);
         DismissCandidates();
         foreach (var candidate in record.candidates) AddCandidateWithNewWage(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
         CandidatesChanged?.Invoke();

@@ -8,19 +8,19 @@ namespace Torvane.Pax.Pets;
 /// <summary>Shows how many patients of an emergency are served, are in the practice, and are still to be fetched.</summary>
 public sealed class EmergenciesProgressWidget : Component
 {
-    private Picture _areaImage = null!;
-    private Label _areaName = null!, _healed = null!, _processed = null!, _toPickUp = null!;
-    private AmbulancesTravelWidget _travel = null!;
+    private Picture _caseIcon = null!;
+    private Label _caseName = null!, _healed = null!, _processed = null!, _toPickUp = null!;
+    private AmbulancesTravelWidget _timeLeftAndVans = null!;
     private (int Healed, int Fetched)? _shown;
 
     [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
 
     public void SetData(EmergencyController emergency)
     {
-        _areaName.Text = _adapter.GetEmergencyTypeName(emergency);
-        _areaImage.Image = UIEmergenciesAdapter.GetEmergencyTypeSprite(emergency);
+        _caseName.Text = _adapter.GetEmergencyTypeName(emergency);
+        _caseIcon.Image = UIEmergenciesAdapter.GetEmergencyTypeSprite(emergency);
         _shown = null;
-        _travel.SetData(emergency);
+        _timeLeftAndVans.SetData(emergency);
     }
 
     public void Refresh(EmergencyController emergency)
@@ -36,17 +36,17 @@ public sealed class EmergenciesProgressWidget : Component
     public void Tick(EmergencyController emergency)
     {
         Refresh(emergency);
-        _travel.Tick(emergency);
+        _timeLeftAndVans.Tick(emergency);
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        var area = ui.Row(_areaImage = ui.Icon("", 28), _areaName = ui.Label("AreaName", TextStyle.RowTitle)).Gap(8);
-        area.Align = Points.Middle;
+        var caseOfPatients = ui.Row(_caseIcon = ui.Icon("", 28), _caseName = ui.Label("AreaName", TextStyle.RowTitle)).Gap(8);
+        caseOfPatients.Align = Points.Middle;
         ui.Cards(Count("mood-happy", "UI_EMERGENCY_SERVED", out _healed), Count("meeting", "UI_EMERGENCY_WITH_US", out _processed),
             Count("bus", "UI_EMERGENCY_TO_FETCH", out _toPickUp));
-        _travel = ui.Part<AmbulancesTravelWidget>();
+        _timeLeftAndVans = ui.Part<AmbulancesTravelWidget>();
 
         Component Count(string icon, string key, out Label number)
         {

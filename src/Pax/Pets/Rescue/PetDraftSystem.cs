@@ -17,12 +17,8 @@ public sealed class PetDraftSystem(RescueService rescue, IGlobalsSystem globals)
         return save;
     }
 
-    public void LoadPersistentData(RescueSaveModel save)
-    {
-        TimeLeft = save.timeLeft;
-        LeftRefreshWithVideo = save.videosLeft;
-        LastRefreshVideoTimestamp = save.lastTimestamp;
-    }
+    public void LoadPersistentData(RescueSaveModel save) =>
+        RestoreTimers(save.timeLeft, save.videosLeft, lastDailyRenewalOfVideos: save.lastTimestamp);
 
     protected override void ResetDraftRefresh()
     {

@@ -133,19 +133,19 @@ public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 
 /// <summary>
 /// Script command that waits for an event of the game: WAIT_EVENT event [true|false [CHECK_HISTORY]]
-/// With true, the player can't tap anything meanwhile. With CHECK_HISTORY, the script goes on at once if the event has already happened during
-/// this or an earlier guide.
+/// With true, the player can't tap anything until a later command allows it. With CHECK_HISTORY, the script goes on at once if the event has already
+/// happened during this or an earlier guide.
 /// </summary>
 public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtCommandWaiting
 {
     private string _event = "";
-    private bool _lockInput, _checkHistory;
+    private bool _lockInputUntilNextFilter, _checkHistory;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         _event = words.ReadRequiredWord(1, "an event", eScriptName.Event);
-        if (words.Count > 2 && !bool.TryParse(words.ReadOptional(2), out _lockInput))
+        if (words.Count > 2 && !bool.TryParse(words.ReadOptional(2), out _lockInputUntilNextFilter))
             throw new FormatException("WAIT_EVENT needs true or false after the event");
         _checkHistory = words.ReadFlag("CHECK_HISTORY");
     }
@@ -153,7 +153,7 @@ public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtComma
     public override IEnumerator Process()
     {
         if (_checkHistory && _eventReceiver.HasBeenFired(_event)) yield break;
-        if (_lockInput) selectService.LockAll();
+        if (_lockInputUntilNextFilter) selectService.LockAll();
         yield return WaitForEvent();
     }
 
