@@ -42,7 +42,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
         : _improvementsSystem.FindAll([Tiers[TierIndex + 1]]).Select(entry => entry.Improvement);
 
     /// <summary>Coins that all furniture of the room's next level would cost, with the present discounts. 0 at the last level.</summary>
-    public double PriceOfNextLevel => IsLastTier ? 0 : _improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId)?.GetPriceOfRest() ?? 0;
+    public double PriceOfFurnitureOfNextLevel => IsLastTier ? 0 : _improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId)?.GetPriceOfRest() ?? 0;
 
     public void Initialize()
     {

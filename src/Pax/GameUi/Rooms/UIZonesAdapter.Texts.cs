@@ -29,9 +29,9 @@ public sealed partial class UIZonesAdapter
     public string GetNextLevelGain(BaseRoomController room)
     {
         if (GetZoneStats(room).Find(stat => stat.nextLevel != "") is not { } growingStat) return "";
-        var priceOfFurniture = Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(world.Texts);
-        return Format("UI_UPGRADE_BRINGS",
-            $"<sprite name={growingStat.iconName}>\u00A0{growingStat.nextLevel} {growingStat.title}", $"<sprite name=money>\u00A0{priceOfFurniture}");
+        var gainWithAllFurniture = $"<sprite name={growingStat.iconName}>\u00A0{growingStat.nextLevel} {growingStat.title}";
+        var priceOfAllFurniture = Math.Ceiling(room.Improvements.PriceOfFurnitureOfNextLevel).ToMoney(world.Texts);
+        return Format("UI_UPGRADE_BRINGS", gainWithAllFurniture, $"<sprite name=money>\u00A0{priceOfAllFurniture}");
     }
 
     /// <summary>The unmet requirements of the zone's next level in whole sentences, one on each line. Empty if there are none.</summary>

@@ -45,8 +45,8 @@ public sealed class PushMessagingController(
     public async AsyncTask Initialize()
     {
         StopWaitingForLogin();
-        messageBus.Subscribe<LoginOkEvent>(OnLoginOk);
-        messageBus.Subscribe<EventRequestToken>(OnRequestToken);
+        messageBus.Subscribe<LoginOkEvent>(ListenForTokenAfterLogin);
+        messageBus.Subscribe<EventRequestToken>(ListenForTokenOnRequest);
         if (!await service.CheckDependencies())
         {
             world.Log.Error("This device can't receive push messages");
@@ -70,12 +70,12 @@ public sealed class PushMessagingController(
 
     private void StopWaitingForLogin()
     {
-        messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
-        messageBus.UnSubscribe<EventRequestToken>(OnRequestToken);
+        messageBus.UnSubscribe<LoginOkEvent>(ListenForTokenAfterLogin);
+        messageBus.UnSubscribe<EventRequestToken>(ListenForTokenOnRequest);
     }
 
-    private void OnLoginOk(LoginOkEvent _) => ListenForTokenAndMessages();
-    private void OnRequestToken(EventRequestToken _) => ListenForTokenAndMessages();
+    private void ListenForTokenAfterLogin(LoginOkEvent _) => ListenForTokenAndMessages();
+    private void ListenForTokenOnRequest(EventRequestToken _) => ListenForTokenAndMessages();
 
     private void ListenForTokenAndMessages()
     {

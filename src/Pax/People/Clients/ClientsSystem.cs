@@ -87,16 +87,16 @@ public sealed class ClientsSystem(
     }
 
     /// <summary>Creates a carer who takes this shelter pet to an office, as a client does with his animal. Null if that fails.</summary>
-    public ClientController? CreateShelterClient(ShelterPetController guest)
+    public ClientController? CreateShelterClient(ShelterPetController petWithCase)
     {
-        if (people.CreateController(Template) is not ClientController client) return null;
-        client.ClientModel.ShelterPetID = guest.model.id;
-        client.SpawnInWorld();
-        client.View?.ChangeSkinType(
+        if (people.CreateController(Template) is not ClientController carer) return null;
+        carer.ClientModel.ShelterPetID = petWithCase.model.id;
+        carer.SpawnInWorld();
+        carer.View?.ChangeSkinType(
             ePaxPeopleType.SHELTER_WORKER, $"{looks.SelectPrefabSuffix(ePaxPeopleType.SHELTER_WORKER):00}");
-        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
-        _shelterClients.Add(client.model.id, client);
-        return client;
+        zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(carer);
+        _shelterClients.Add(carer.model.id, carer);
+        return carer;
     }
 
     public void RemoveClient(ClientController client)

@@ -179,7 +179,7 @@ public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
 /// <summary>Ambrose walks to a random free bench. The first time he teleports to it, so that he already sits when play begins.</summary>
 public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
-    private bool _hasSatBefore;
+    private bool _hasAmbroseSatBefore;
 
     [Inject] private readonly ITutorialProgressService _guides = null!;
 
@@ -207,12 +207,12 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 
     protected override void Go(SlotController slot)
     {
-        if (_hasSatBefore) WalkTo(slot);
+        if (_hasAmbroseSatBefore) WalkTo(slot);
         else
         {
             JumpTo(slot);
             Tell(NAVIGATION_COMPLETED);
         }
-        _hasSatBefore = true;
+        _hasAmbroseSatBefore = true;
     }
 }

@@ -24,10 +24,10 @@ public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel r
     public float Progress => State == eEmergenciesBoosterState.ACTIVE ? Math.Clamp(RemainingActiveTime / Duration, 0, 1) : 0;
 
     /// <summary>Starts the delay after which the booster is offered, and draws the size of the bonus.</summary>
-    /// <param name="isFirst">Whether this is the emergency's first booster. The table has a separate range of delays for it.</param>
-    public void SetDelayed(bool isFirst)
+    /// <param name="useInitialDelay">Whether to use the range of delays that the table has for the first booster of an emergency.</param>
+    public void SetDelayed(bool useInitialDelay)
     {
-        _remainingDelayTime = isFirst
+        _remainingDelayTime = useInitialDelay
             ? random.Int(row.minInitialDelay, row.maxInitialDelay + 1) : random.Int(row.minDelay, row.maxDelay + 1);
         BoostBonus = random.Float(row.minBoostBonus, row.maxBoostBonus);
         State = eEmergenciesBoosterState.DELAYED;
@@ -100,7 +100,7 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
     {
         if (data.GetEmergenciesBoosterModel() is not { } row) return;
         _current = new EmergenciesBoosterController(row, world.Random);
-        _current.SetDelayed(_isNextFirstOfEmergency);
+        _current.SetDelayed(useInitialDelay: _isNextFirstOfEmergency);
         _isNextFirstOfEmergency = false;
     }
 

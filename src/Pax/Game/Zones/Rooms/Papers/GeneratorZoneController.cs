@@ -38,26 +38,26 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     public bool TryAddElement(string elementId, int amount)
     {
         if (!Storage.TryAddElement(elementId, amount)) return false;
-        ShowStockAndReportIfFull();
+        ShowStockAndTellWorkerIfFull();
         return true;
     }
 
     public int RemoveMaxElementsPossible(string elementId, int maxAmount)
     {
         var removed = Storage.RemoveMaxElementsPossible(elementId, maxAmount);
-        if (removed > 0) ShowStockAndReportIfFull();
+        if (removed > 0) ShowStockAndTellWorkerIfFull();
         return removed;
     }
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
 
     /// <summary>Refreshes the look of the shelf, which depends on the filled share of its capacity.</summary>
-    public override void OnCapacityChanged() => ShowStockAndReportIfFull();
+    public override void OnCapacityChanged() => ShowStockAndTellWorkerIfFull();
 
     protected override void LoadInternal(ZoneSaveModel record)
     {
         base.LoadInternal(record);
-        ShowStockAndReportIfFull();
+        ShowStockAndTellWorkerIfFull();
     }
 
     protected override void RefreshZoneLogicInternal()
@@ -86,7 +86,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         if (IsBuilt) StorageBubbles.Refresh();
     }
 
-    private void ShowStockAndReportIfFull()
+    private void ShowStockAndTellWorkerIfFull()
     {
         RefreshStockSign();
         if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, GetFilledShare()) is { } look)
