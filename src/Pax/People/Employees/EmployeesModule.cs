@@ -21,7 +21,7 @@ public sealed class EmployeesModule : GameModule
         builder.JoinSave<EmployeesSystem>("employees",
             (s, root) => root.employees = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.employees));
 
-        void Add(ePaxPeopleType type, int amount, Func<Graph> graph, ClipSet? clips = null) =>
-            builder.RegisterInstance(new PeopleMind(type, amount, graph) { Clips = clips ?? PeopleClips.All });
+        void Add(ePaxPeopleType type, int viewsAtStart, Func<Graph> graph, ClipSet? clips = null) =>
+            builder.RegisterInstance(new PeopleMind(type, viewsAtStart, graph) { Clips = clips ?? PeopleClips.All });
     }
 }

@@ -68,13 +68,13 @@ public sealed partial class UnitWalkController(
         seeker?.Cancel();
         _model.Clear();
         IsPaused = false;
-        LeaveSystem();
+        LeaveWalkSystem();
     }
 
     public void Pause()
     {
         if (IsPaused || !_model.Current.inUse) return;
-        LeaveSystem();
+        LeaveWalkSystem();
         IsPaused = true;
         unit.IsMoving = false;
     }
@@ -146,7 +146,7 @@ public sealed partial class UnitWalkController(
         eventsListener.OnNavigationSegmentCompleted(firstSegment.Direction);
     }
 
-    private void LeaveSystem()
+    private void LeaveWalkSystem()
     {
         _unitWalkSystem.RemoveUnitActive(this);
         _unitWalkSystem.SetSegment(JobHandle, default);

@@ -27,7 +27,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     private PreparedAdoption _adoptionToComplete = null!;
     private int? _shownTotal;
     private int _linesShown;
-    private bool _hasCounted, _isAdopted, _isAccepted, _holdsMusic;
+    private bool _hasCounted, _hasAdoptionSucceeded, _isAccepted, _holdsMusic;
     private float _closesAt;
 
     [Inject] private readonly AdoptionScorePopupController _controller = null!;
@@ -79,7 +79,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _shownTotal = null;
         _closesAt = float.MaxValue;
         _hasCounted = false;
-        _isAdopted = false;
+        _hasAdoptionSucceeded = false;
         _isAccepted = false;
         foreach (var line in _lines) Shrink(line);
         _total.Text = "";
@@ -165,8 +165,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         WriteTotal((int)(_adoptionToComplete.Rosettes * Math.Min(1, progress)));
         if (progress < 1) return;
         _hasCounted = true;
-        _isAdopted = _adoption.Adopt(_adoptionToComplete);
-        if (_isAdopted) return;
+        _hasAdoptionSucceeded = _adoption.Adopt(_adoptionToComplete);
+        if (_hasAdoptionSucceeded) return;
         WriteTotal(0);
         _missedText.Object.ActiveSelf = true;
         _familyRow.Object.ActiveSelf = false;
@@ -185,10 +185,10 @@ public sealed class AdoptionScorePopup : PaxMenu
         if (_isAccepted) return;
         _isAccepted = true;
         _acceptButton.Interactable = false;
-        _closesAt = VisibleElapsedTime + (_isAdopted ? SecondsOfFlight : 0);
+        _closesAt = VisibleElapsedTime + (_hasAdoptionSucceeded ? SecondsOfFlight : 0);
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
-        if (!_isAdopted) return;
+        if (!_hasAdoptionSucceeded) return;
         if (_adoptionToComplete.ReservedRosettes is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _adoptionToComplete.Rosettes, CurrencyService.TOKEN_CURRENCY));
