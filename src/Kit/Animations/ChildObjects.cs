@@ -5,8 +5,8 @@ namespace Torvane.Pax.Animations;
 /// <summary>Shows the objects with these names below the animator's object when the clip begins, and hides them when it ends.</summary>
 public sealed class ShowChildObjects(params string[] objectNames) : ClipBehaviour
 {
-    protected override void OnEnter(Animator animator) => NamedChildren.Show(animator, objectNames, true);
-    protected override void OnExit(Animator animator) => NamedChildren.Show(animator, objectNames, false);
+    protected override void OnEnter(Animator animator) => NamedChildren.Show(animator, objectNames, isShown: true);
+    protected override void OnExit(Animator animator) => NamedChildren.Show(animator, objectNames, isShown: false);
 }
 
 /// <summary>Hides the direct children of the objects with these names when the clip begins. They stay hidden after its end.</summary>
@@ -42,7 +42,7 @@ public sealed class ShowPatientChildObjects(params (eMedicalRoom Room, string[] 
     /// <summary>Hides the objects of all kinds, since the animator's value may have changed during the clip.</summary>
     protected override void OnExit(Animator animator)
     {
-        foreach (var (_, names) in objects) NamedChildren.Show(animator, names, false);
+        foreach (var (_, names) in objects) NamedChildren.Show(animator, names, isShown: false);
     }
 }
 

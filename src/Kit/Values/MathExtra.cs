@@ -155,13 +155,11 @@ public static class MathExtra
     public static IEnumerable<int> NumbersFromCenterToEdge(int start, int end)
     {
         var middle = (start + end) / 2;
-        var middleAgainOrAbove = middle;
-        for (var middleOrBelow = middle; middleOrBelow >= start; middleOrBelow--)
+        var howManyAreBelow = middle - start;
+        for (var distance = 0; distance <= howManyAreBelow; distance++)
         {
-            yield return middleOrBelow;
-            if (middleAgainOrAbove > end) continue;
-            yield return middleAgainOrAbove;
-            middleAgainOrAbove++;
+            yield return middle - distance;
+            if (middle + distance <= end) yield return middle + distance;
         }
     }
 }

@@ -251,7 +251,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     protected override void OnMenuShowStarted(Menu menu)
     {
         Header.HideMoneyChangedTab();
-        ShowMenus(true);
+        ShowMenus(areShown: true);
         if (menu is not PaxMenu gameMenu || menu is LoadingPopup) return; // The counters don't change for a short wait.
         if (!_tutorialsSystem.IsEnabled) InputModule.Unlock(); // The menu opened before guides begin, so the player must be able to close it.
         Header.Show(gameMenu.Tabs);

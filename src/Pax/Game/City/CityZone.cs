@@ -216,7 +216,7 @@ public sealed class CityZone : Component
     private void AddGround()
     {
         Ground.Add(new Ground(Plot.Width, Plot.Depth, hasWalls: true));
-        if (Plot.IsHouse) AddInterior();
+        if (Plot.IsHouse) AddBoxThatMarksInside();
         foreach (var door in Plot.Doors)
         {
             var doorway = Ground.AddChild("Door", PointOf(door), door.Side is Side.West or Side.East ? 90 : 0);
@@ -234,7 +234,7 @@ public sealed class CityZone : Component
     };
 
     /// <summary>Adds the box that tells people's <see cref="InteriorMaterialChanger"/> that they are inside a house.</summary>
-    private void AddInterior()
+    private void AddBoxThatMarksInside()
     {
         var interior = Ground.AddChild("Interior", new Vector3(Plot.Width / 2, 1, Plot.Depth / 2));
         interior.Add<InteriorArea>();

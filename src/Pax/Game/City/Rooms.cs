@@ -22,8 +22,8 @@ public static class Rooms
             case "MONEY_VAULT": FurnishVault(room); break;
             case "SHOP": FurnishShop(room, decor); break;
             case "LODGING" or "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA": Garden.FurnishArea(room, decor); break;
-            case "KENNEL_CAT": room.Put("Bed", Garden.Kennel(Paint.Blue, true), 0.87, 0.75); break;
-            case "KENNEL_DOG": room.Put("Bed", Garden.Kennel(Paint.Coral, false), 0.87, 0.75); break;
+            case "KENNEL_CAT": room.Put("Bed", Garden.Kennel(Paint.Blue, isForCats: true), 0.87, 0.75); break;
+            case "KENNEL_DOG": room.Put("Bed", Garden.Kennel(Paint.Coral, isForCats: false), 0.87, 0.75); break;
             case "TREE_BED": room.Put("Bed", Furniture.PetBed(Paint.Cushions[room.Plot.Id[^1] % 5]), 0.8, 0.7); break;
             case "RESCUE": FurnishBay(room); break;
             case "TABBIT": FurnishStall(room); break;
@@ -71,7 +71,7 @@ public static class Rooms
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
         AddClock(room);
         if (room.Plot.Kind == "RAY") room.Put("Scales", Furniture.Scales, 3.2, 0.5);
-        if (room.Look >= 2) room.Put("Bush", Furniture.Plant(true), width - 0.4, room.Plot.Depth - 0.5);
+        if (room.Look >= 2) room.Put("Bush", Furniture.Plant(isBush: true), width - 0.4, room.Plot.Depth - 0.5);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
         if (room.Look >= 6) room.Shell("Emblem", s => s.PawPrint(width - 1.55, 3.1, 0.056, Paint.Gold, 0.9));
     }
@@ -97,8 +97,8 @@ public static class Rooms
     {
         room.Shell("Carpet", s => s.Rug(new Rect(2.9f, 3.4f, 3.2f, 3.3f), Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
-        room.Put("Bush", Furniture.Plant(true), 0.5, 6.5);
-        room.Put("Bush", Furniture.Plant(true), 8.55, 6.6);
+        room.Put("Bush", Furniture.Plant(isBush: true), 0.5, 6.5);
+        room.Put("Bush", Furniture.Plant(isBush: true), 8.55, 6.6);
         room.Put("Rope", Furniture.Rope(1.6), 5.0, 4.5, 0);
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
         room.PutIfBought("COUNTER", Furniture.SelfService, otherwise: null, 0.42, 2.95, -90);
@@ -132,7 +132,7 @@ public static class Rooms
         var color = ColorOf(room.Plot.Id["SHELF_".Length..]);
         AddCarpet(room, 3.2f, color);
         room.PutIfBought("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), otherwise: Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
-        room.PutIfBought("MACHINE", Papers.Machine(color, true), otherwise: Papers.Machine(color, false), 0.52, 1.1, 180);
+        room.PutIfBought("MACHINE", Papers.Machine(color, isNew: true), otherwise: Papers.Machine(color, isNew: false), 0.52, 1.1, 180);
         room.PutIfBought("HELPER", Papers.SortingRobot(color), otherwise: null, 1.74, 1);
     }
 
@@ -194,7 +194,7 @@ public static class Rooms
         room.Shell("Carpet", s => s.Rug(new Rect(5.9f, 3.9f, 2.7f, 2.6f), Paint.Lighter(decor.Wall, 0.3f)));
         room.PutIfBought("COUNTER", Papers.Till, otherwise: Papers.FoldingTable, 7.5, 3.5, 0);
         room.Put("Shelf", Furniture.Bookshelf(1.6, 1.05, 5), 5.2, 0.36);
-        room.Put("Bush", Furniture.Plant(true), 8.5, 6.5);
+        room.Put("Bush", Furniture.Plant(isBush: true), 8.5, 6.5);
         room.Put("Plant", Furniture.Plant(), 8.55, 0.5);
         room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
     }
@@ -203,7 +203,7 @@ public static class Rooms
     private static void FurnishLibrary(Interior room)
     {
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);
-        room.Put("Table", Furniture.Desk(Paint.Hex("8B6BE0"), true), 4.6, 2.1);
+        room.Put("Table", Furniture.Desk(Paint.Hex("8B6BE0"), isLarge: true), 4.6, 2.1);
         room.Put("Chair", Furniture.Armchair(Paint.Hex("A583DB")), 4.6, 1.1);
         room.Put("ClientChair", Furniture.Armchair(Paint.Hex("A583DB")), 4.6, 3.1, 0);
     }

@@ -201,8 +201,8 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
     {
         if (!base.Fits(slot)) return false;
         if (_guides.IsCompleted(nameof(eTutorial.INTRO))) return true;
-        var firstBench = slot.ownerZone.Slots.FindSlots(base.Fits).First();
-        return slot != firstBench;
+        var benchShownInIntro = slot.ownerZone.Slots.FindSlots(base.Fits).First();
+        return slot != benchShownInIntro;
     }
 
     protected override void Go(SlotController slot)

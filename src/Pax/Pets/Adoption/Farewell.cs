@@ -33,7 +33,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         familyInStreet.Add(new Stroller { Way = s_way }).StartAt(0);
         world.Tweens.Sequence(familyInStreet).Interval(SecondsInTheStreet).Append(familyInStreet.Destroy);
         _goodbyeText = AddGoodbyeText(pet.Name);
-        uiSystem.ShowMenus(false);
+        uiSystem.ShowMenus(areShown: false);
 
         // The camera looks at a point between the two, since a tall window would cut off a large dog otherwise.
         camera.CloseUp(familyInStreet.AddChild("BetweenThem", s_offsetOfPet / 2), FlightSeconds);
@@ -46,7 +46,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         _goodbyeText.Destroy();
         _goodbyeText = null;
         camera.Unlock();
-        uiSystem.ShowMenus(true);
+        uiSystem.ShowMenus(areShown: true);
     }
 
     private SceneObject AddGoodbyeText(string petName)

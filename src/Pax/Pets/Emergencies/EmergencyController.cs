@@ -112,7 +112,8 @@ public sealed class EmergencyController(
     {
         model.remainingDelayDuration = Math.Max(0, model.remainingDelayDuration - deltaTime);
         if (model.remainingDelayDuration > 0) return;
-        if (!synchronizer.ShouldShowStartMessage(model.StaticModel.id))
+        var isMenuInTheWay = !synchronizer.ShouldShowStartMessage(model.StaticModel.id);
+        if (isMenuInTheWay)
         {
             model.ResetSynchronizeDelay();
             return;

@@ -60,7 +60,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     {
         var centered = WorldCamera.PositionOver(target);
         var forwards = ((target - centered) with { Y = 0 }).Unit();
-        var goal = centered + forwards * (ZOOM_POINT_FACTOR + Y_OBJECT_FACTOR * target.Y) + _offset;
+        var metresBehind = -(ZOOM_POINT_FACTOR + Y_OBJECT_FACTOR * target.Y);
+        var goal = centered - forwards * metresBehind + _offset;
         WorldCamera.Object.Position = SmoothDamp(WorldCamera.Object.Position, goal, deltaTime);
     }
 

@@ -177,7 +177,7 @@ public static class Garden
         }, room.Look);
         if (plot.Kind == "LODGING")
         {
-            room.Put("Bush", Furniture.Plant(true), 6.75, 2, scale: 0.8);
+            room.Put("Bush", Furniture.Plant(isBush: true), 6.75, 2, scale: 0.8);
             return;
         }
         var color = plot.Kind switch { "FOOD_AREA" => Paint.Coral, "BATH_AREA" => Paint.Blue, _ => Paint.LightLeaf };

@@ -26,9 +26,9 @@ public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWoo
     /// <summary>The decor of a <see cref="Plot.Kind"/> in its first looks.</summary>
     public static Decor Of(string kind) => kind switch
     {
-        "CONSULTATION" => new(Paint.Blue, Paint.Hex("E0A96B"), Paint.Hex("D79E60"), true, Paint.Hex("8ACBEA")),
-        "RAY" => new(Paint.Hex("55B98C"), Paint.Hex("C98A5B"), Paint.Hex("C08052"), true, Paint.Hex("8FD3AE")),
-        "SURGERY" => new(Paint.Hex("D9605B"), Paint.Hex("B9744E"), Paint.Hex("AF6A46"), true, Paint.Hex("EE8C7C")),
+        "CONSULTATION" => new(Paint.Blue, Paint.Hex("E0A96B"), Paint.Hex("D79E60"), IsWood: true, Rug: Paint.Hex("8ACBEA")),
+        "RAY" => new(Paint.Hex("55B98C"), Paint.Hex("C98A5B"), Paint.Hex("C08052"), IsWood: true, Rug: Paint.Hex("8FD3AE")),
+        "SURGERY" => new(Paint.Hex("D9605B"), Paint.Hex("B9744E"), Paint.Hex("AF6A46"), IsWood: true, Rug: Paint.Hex("EE8C7C")),
         "WAREHOUSE" => new(Paint.Hex("F2B84B"), Paint.Hex("C9D3E2"), Paint.Hex("BCC8DA")),
         "DELIVERYROOM" => new(Paint.Hex("FF9838"), Paint.Hex("FFD98A"), Paint.Hex("F9CB6C")),
         "MONEY_VAULT" => new(Paint.Hex("5B6B8C"), Paint.Hex("B7C2D4"), Paint.Hex("A9B5C9")),

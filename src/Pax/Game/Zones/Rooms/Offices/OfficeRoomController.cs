@@ -214,7 +214,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public void CheckDocumentsRequiredView()
     {
         if (!IsBuilt) return;
-        StorageBubbles.SetAnimateIdle(true, DefaultBubble);
+        StorageBubbles.SetAnimateIdle(animate: true, DefaultBubble);
         StorageBubbles.Refresh();
     }
 
