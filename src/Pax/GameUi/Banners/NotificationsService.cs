@@ -42,7 +42,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private float _secondsOverCity;
 
     /// <summary>Whether a menu or a guide has hidden a banner. No other appears until that menu or guide has ended.</summary>
-    private bool _isHeldBack;
+    private bool _areBannersHeldBack;
     private bool _isFocusing;
 
     private bool HasGuideThatHidesBanners => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
@@ -73,7 +73,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
         var mustHide = isCityCovered || HasGuideThatHidesBanners;
         if (IsTimeForNext(mustHide)) ShowNextIfStillTrue();
-        if (!mustHide) _isHeldBack = false;
+        if (!mustHide) _areBannersHeldBack = false;
         else if (IsShowing) HideBannerForMenuOrGuide();
         if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.TryHide();
         SecondsOfSilence = IsShowing || _queue.Count > 0 ? 0 : SecondsOfSilence + deltaTime;
@@ -81,7 +81,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private bool IsTimeForNext(bool mustHide)
     {
-        if (_queue.Count == 0 || IsShowing || _isHeldBack || _secondsOverCity < NotificationDelay) return false;
+        if (_queue.Count == 0 || IsShowing || _areBannersHeldBack || _secondsOverCity < NotificationDelay) return false;
         var isGuideRunning = mustHide; // A menu would have set _secondsOverCity to 0.
         var isDroppedDuringGuide = !_queue[0].MustBeRead; // Tick hides such a banner before the player sees it.
         return !isGuideRunning || isDroppedDuringGuide;
@@ -91,7 +91,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     {
         var mayRepeatOnce = _shown!.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _notToRepeat);
         HideBanner(showAgain: _shown.Lasts || mayRepeatOnce);
-        _isHeldBack = true;
+        _areBannersHeldBack = true;
     }
 
     /// <summary>

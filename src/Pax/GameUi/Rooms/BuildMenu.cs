@@ -101,7 +101,9 @@ public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneFolder
     internal void OnBuildButtonClick()
     {
         if (menu.Zone is not { } zone) return;
-        _zones.LevelUpZone(zone);
+        PayAndStartBuildIfPossible(zone);
         menu.Refresh();
     }
+
+    private void PayAndStartBuildIfPossible(PaxZoneController zone) => _zones.LevelUpZone(zone);
 }
