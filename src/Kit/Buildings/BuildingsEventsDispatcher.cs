@@ -18,7 +18,7 @@ public sealed class BuildingsEventsDispatcher(
     : IInitializable, ITickable
 {
     /// <summary>For each known building, by its id: whether it was under construction at the last check.</summary>
-    private readonly Dictionary<string, bool> _wasBuilding = [];
+    private readonly Dictionary<string, bool> _wasUnderConstruction = [];
     private bool _isInitialized;
     private bool _isEnabled;
     private float _secondsSinceCheck;
@@ -30,13 +30,13 @@ public sealed class BuildingsEventsDispatcher(
     {
         if (_isInitialized) return;
         _isInitialized = true;
-        RememberNewBuildings();
+        RememberStateOfNewBuildings();
     }
 
     /// <summary>Starts the checks. Buildings that exist already aren't reported as new.</summary>
     public void Enable()
     {
-        RememberNewBuildings();
+        RememberStateOfNewBuildings();
         _secondsSinceCheck = 0;
         _isEnabled = true;
     }
@@ -60,20 +60,20 @@ public sealed class BuildingsEventsDispatcher(
         // A copy, since a listener may add a building.
         foreach (var building in buildings.ToArray())
         {
-            if (!_wasBuilding.TryGetValue(building.Id, out var wasBuilding))
+            if (!_wasUnderConstruction.TryGetValue(building.Id, out var wasUnderConstruction))
                 messageBus.Notify(new BuildingCreatedEvent(building));
             else
             {
-                var hasJustFinished = building.IsBuilding ? TryFinishIfTimeIsUp(building) : wasBuilding;
+                var hasJustFinished = building.IsBuilding ? TryFinishIfTimeIsUp(building) : wasUnderConstruction;
                 if (hasJustFinished) messageBus.Notify(new BuildingFinishedEvent(building));
             }
-            _wasBuilding[building.Id] = building.IsBuilding;
+            _wasUnderConstruction[building.Id] = building.IsBuilding;
         }
     }
 
-    private void RememberNewBuildings()
+    private void RememberStateOfNewBuildings()
     {
-        foreach (var building in buildings) _wasBuilding.TryAdd(building.Id, building.IsBuilding);
+        foreach (var building in buildings) _wasUnderConstruction.TryAdd(building.Id, building.IsBuilding);
     }
 
     private bool TryFinishIfTimeIsUp(Building building) =>

@@ -3,9 +3,9 @@ namespace Torvane.Zones;
 /// <summary>Tells with which model a zone's level is shown, for zones that have fewer models than levels.</summary>
 public sealed class ZoneLevelOverrideService
 {
-    private readonly SortedList<int, int> _finalLevels = [];
+    private readonly SortedList<int, int> _modelOfLevel = [];
 
-    public void Add(int originalLevel, int finalLevel) => _finalLevels[originalLevel] = finalLevel;
+    public void Add(int originalLevel, int finalLevel) => _modelOfLevel[originalLevel] = finalLevel;
 
     /// <summary>Sets the number of the model for each level, beginning with level 1.</summary>
     public void Add(int[] levels)
@@ -13,8 +13,8 @@ public sealed class ZoneLevelOverrideService
         for (var i = 0; i < levels.Length; i++) Add(i + 1, levels[i]);
     }
 
-    public void Remove(int originalLevel) => _finalLevels.Remove(originalLevel);
-    public void Clear() => _finalLevels.Clear();
+    public void Remove(int originalLevel) => _modelOfLevel.Remove(originalLevel);
+    public void Clear() => _modelOfLevel.Clear();
 
     /// <summary>
     /// Returns the number of the model for a level. Levels above the last one with a set number continue from it: if level 5 has model 3, level 6 has
@@ -22,13 +22,13 @@ public sealed class ZoneLevelOverrideService
     /// </summary>
     public int FindFinalLevel(int level)
     {
-        if (_finalLevels.Count == 0) return level;
-        if (_finalLevels.TryGetValue(level, out var finalLevel)) return finalLevel;
+        if (_modelOfLevel.Count == 0) return level;
+        if (_modelOfLevel.TryGetValue(level, out var model)) return model;
         const int first = 0;
-        var last = _finalLevels.Count - 1;
-        if (level > _finalLevels.Keys[last]) return level + OffsetAt(last);
-        return level > _finalLevels.Keys[first] ? level + OffsetAt(first) : level;
+        var last = _modelOfLevel.Count - 1;
+        if (level > _modelOfLevel.Keys[last]) return level + ModelMinusLevelAt(last);
+        return level > _modelOfLevel.Keys[first] ? level + ModelMinusLevelAt(first) : level;
     }
 
-    private int OffsetAt(int index) => _finalLevels.Values[index] - _finalLevels.Keys[index];
+    private int ModelMinusLevelAt(int index) => _modelOfLevel.Values[index] - _modelOfLevel.Keys[index];
 }
