@@ -22,7 +22,7 @@ public sealed class TabbitStockService(
                 var (subGroup, row) = drawn;
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
                 usedOfferIds.Add(row.id);
-                _ = decks.DrawCard(group.deckId); // The card isn't used, but the save contains how many are left in the deck.
+                CountDrawInSavedDeck(group.deckId);
             }
         }
         return stock;
@@ -72,6 +72,9 @@ public sealed class TabbitStockService(
         }
         return offer;
     }
+
+    /// <summary>Draws a card and ignores it. The offers don't depend on it, but the save contains how many cards are left in the deck.</summary>
+    private void CountDrawInSavedDeck(string deckId) => _ = decks.DrawCard(deckId);
 
     private DoctorGachaModel? CreateLawyer(string recipe)
     {

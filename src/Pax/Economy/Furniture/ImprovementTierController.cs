@@ -12,7 +12,7 @@ public sealed class ImprovementModel(ImprovementStaticModel staticModel)
     public float Bonus => staticModel.statisticValue * Level;
 
     /// <summary>The bonus that this furniture would add if the player bought all its remaining levels in this tier.</summary>
-    public float BonusOfRest => staticModel.statisticValue * (staticModel.maxLevel - Level);
+    public float BonusOfRemainingLevels => staticModel.statisticValue * (staticModel.maxLevel - Level);
 
     /// <summary>Price of the next level in coins, without discounts.</summary>
     public double GetLevelUpPrice() => GetPrice(Level);

@@ -26,9 +26,9 @@ public sealed class DailyPrizesPopup : PaxMenu
     {
         var grid = ui.Grid(160, 106);
         ui.Popup(PopupPlace.Question, "UI_DAILY_PRIZES_TITLE", "gift", ui.Text("UI_DAILY_PRIZES_DESC", TextStyle.Message), grid,
-            _lastDay = DailyPrizeWidget.Make(ui, 0),
+            _lastDay = DailyPrizeWidget.Make(ui),
             closeButton = ui.Button("DailyPrizesClaimButton", "UI_CLAIM_QUEST", () => { }, Tone.Green));
-        _days = new(grid, DailyPrizeWidget.Make);
+        _days = new(grid, static (days, _) => DailyPrizeWidget.Make(days));
     }
 
     /// <summary>Fills the cards while the game loads, so that the popup opens without delay.</summary>
@@ -113,7 +113,7 @@ public sealed class DailyPrizeWidget : Component
     [Inject] private readonly PaxGameStaticModel _rows = null!;
     [Inject] private readonly UISkillAdapter _skills = null!;
 
-    internal static DailyPrizeWidget Make(Layout ui, int place)
+    internal static DailyPrizeWidget Make(Layout ui)
     {
         var title = ui.Label("Day", TextStyle.CardTitle);
         var amount = ui.Label("Amount", TextStyle.CardTitle);

@@ -18,8 +18,8 @@ public sealed class PaxQuestEventListener(
     public void OnQuestComplete(QuestController quest)
     {
         _completedWithoutBanner.Add(quest);
-        var isMainScreenCovered = uiSystem.IsMenuOpen; // Otherwise the refresh of the main screen sends the banners.
-        if (isMainScreenCovered) SendDueBanners();
+        var willRefreshOfMainMenuSendBanners = !uiSystem.IsMenuOpen;
+        if (!willRefreshOfMainMenuSendBanners) SendDueBanners();
         uiSystem.MainMenu.Refresh();
     }
 

@@ -111,7 +111,7 @@ public sealed class QuestInfoWidget : Component
     [Inject] private readonly QuestsMenuController _controller = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
-    internal static QuestInfoWidget Make(Layout ui, int place)
+    internal static QuestInfoWidget Make(Layout ui, int index)
     {
         QuestInfoWidget row = null!;
         var tile = ui.Tile("");
@@ -120,9 +120,9 @@ public sealed class QuestInfoWidget : Component
         var bar = ui.Progress("Progress");
         var progress = ui.Label("Count", TextStyle.RowTitle);
         var collect = ui.Text("UI_CLAIM_QUEST", TextStyle.Button);
-        var claim = ui.Button<ButtonBase>($"ClaimQuestButton_{place}", () => row.ClaimQuest(), Tone.Green, collect).High(46);
+        var claim = ui.Button<ButtonBase>($"ClaimQuestButton_{index}", () => row.ClaimQuest(), Tone.Green, collect).High(46);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
-        var show = ui.ArrowButton($"ShowQuestButton_{place}", () => row.ShowPlace());
+        var show = ui.ArrowButton($"ShowQuestButton_{index}", () => row.ShowPlace());
         var about = ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share();
         var card = ui.Row(tile, about, show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");

@@ -50,7 +50,7 @@ public sealed class PaxCurrencyController(
             log.Error($"Can't add {amount} to {currencyType}: the amount must be a finite number");
             return;
         }
-        AddTo(_model, statistics.Doubles, amount);
+        AddUpToCapacity(_model, statistics.Doubles, amount);
         onChange();
     }
 
@@ -58,7 +58,7 @@ public sealed class PaxCurrencyController(
     /// Adds an amount to the given balance and counters, which may belong to a save. What exceeds the capacity is lost, as in
     /// <see cref="AddAmount"/>. Raises no event.
     /// </summary>
-    internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
+    internal void AddUpToCapacity(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {
         amount = LimitToCapacity(amount, model.amount);
         model.amount += amount;

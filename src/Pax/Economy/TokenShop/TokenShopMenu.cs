@@ -76,7 +76,7 @@ public sealed class TokenShopElement : Component
     [Inject] private readonly IReputationSystem _reputation = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
-    internal static TokenShopElement Make(Layout ui, int place)
+    internal static TokenShopElement Make(Layout ui, int index)
     {
         TokenShopElement element = null!;
         var title = ui.Label("Title", TextStyle.RowTitle);
@@ -85,7 +85,7 @@ public sealed class TokenShopElement : Component
         var complete = ui.Text("UI_MAX", TextStyle.Condition);
         var mark = ui.Badge();
         Layout.Put(tile, mark.At(System.Numerics.Vector2.UnitY, Points.Middle, 6, -4));
-        var buy = ui.Buy($"TokenShopBuyButton_{place}", () => element.Buy(), eCurrencyType.TOKENS);
+        var buy = ui.Buy($"TokenShopBuyButton_{index}", () => element.Buy(), eCurrencyType.TOKENS);
         return element = ui.Item(tile, title, description, ui.Column(complete, buy).Gap(0)).Object.Add<TokenShopElement>(made =>
         {
             made._icon = tile.Object.Children[0].Get<Picture>()!;

@@ -209,7 +209,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     {
         foreach (var flight in _reservedOrFlying)
             if (flight.Currency is { } currency && save.currencies.GetValueOrDefault(currency.CurrencyType) is { } record)
-                currency.AddTo(record, save.statistics.doubleValues, flight.InTheAir);
+                currency.AddUpToCapacity(record, save.statistics.doubleValues, flight.InTheAir);
     }
 
     /// <summary>Ends all animations, and adds to the balances what was still flying.</summary>
