@@ -47,33 +47,37 @@ public sealed class SettingsMenuController(
     }
 
     /// <summary>Signs the player in to the platform and links his accounts, unless they are linked.</summary>
-    /// <param name="onLinked">
+    /// <param name="onAlreadyLinked">
     /// Called if the accounts are linked already, in place of a message that says so. Also called if the server can't say whether they are.
     /// </param>
-    public void SignIn(Action? onLinked = null)
+    public void SignIn(Action? onAlreadyLinked = null)
     {
         world.Log.Info("#SAVEPROGRESS# Authenticating...");
-        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => LinkAccountIfUnlinked(onLinked), error =>
+        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => LinkAccountsAndRestartIfUnlinked(onAlreadyLinked), error =>
         {
             world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
             EndLoadingAndShowMessage();
         }));
     }
 
-    private void LinkAccountIfUnlinked(Action? onLinked)
+    private void LinkAccountsAndRestartIfUnlinked(Action? onAlreadyLinked)
     {
         var call = callFactory.Create<CallCheckLink>();
         call.id = authenticationSystem.GetUserId() ?? "";
         call.Call(_ => OnAlreadyLinked(), OnError);
 
-        void OnAlreadyLinked() => EndLoadingAndShowMessage(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : NoMessage, onLinked);
+        void OnAlreadyLinked()
+        {
+            var message = onAlreadyLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : NoMessage;
+            EndLoadingAndShowMessage(message, onAlreadyLinked);
+        }
 
         void OnError(CallBase failed)
         {
             world.Log.Info($"CheckLink error: {failed.errorCode}");
             var areAccountsUnlinked = failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist;
             if (areAccountsUnlinked) LinkAccountsAndRestart();
-            else EndLoadingAndShowMessage(NoMessage, onLinked);
+            else EndLoadingAndShowMessage(NoMessage, onAlreadyLinked);
         }
     }
 

@@ -147,20 +147,24 @@ public sealed class SalaryIncreasePopupController(
             dismissal.ConfirmAndFire(_lawyer, () =>
             {
                 FireAndShowFarewell();
-                doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
+                WorsenMoodAndSave(isCounterOffer);
             });
             return;
         }
-        doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
+        WorsenMoodAndSave(isCounterOffer);
         menu.ShowResult(_lawyer, LawyerLine.Angry, isAccepted: false);
     }
+
+    private void WorsenMoodAndSave(bool isCounterOffer) => doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
 
     internal void OnAcceptCounterOfferButtonPressed()
     {
         if (menu.Salary.Step != eSalaryStep.AnswerCounterOffer) return;
-        doctorEventsListener.OnCounterOfferAccepted(_lawyer, menu.Salary.CurrentOffer);
+        RaiseSalaryAndSave(menu.Salary.CurrentOffer);
         menu.ShowResult(_lawyer, LawyerLine.AcceptOffer, isAccepted: true, LeavePause);
     }
+
+    private void RaiseSalaryAndSave(float acceptedOffer) => doctorEventsListener.OnCounterOfferAccepted(_lawyer, acceptedOffer);
 
     internal void OnCloseButtonPressed() => HideMenu().OnComplete(doctorEventsListener.OnEventFinished);
 }

@@ -16,7 +16,7 @@ public sealed class PetsUIAdapter(PetsCollectionUIAdapter collection, World worl
     public string GetPortraitForPet(string petId) => collection.GetPortraitForPet(petId);
 
     /// <summary>Name of the animal's breed, or a general text if the player hasn't rescued such an animal yet.</summary>
-    public string GetBreedName(string petId) => IsPetDiscovered(petId)
+    public string GetBreedNameOrUnknown(string petId) => IsPetDiscovered(petId)
         ? collection.GetBreedName(collection.GetPetBreedById(petId))
         : world.Texts.Get(PetNameService.GetUnknownNameKey(collection.GetPetTypeById(petId)));
 }

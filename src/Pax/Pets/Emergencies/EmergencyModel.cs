@@ -72,8 +72,9 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     internal void StartDelay(int delay, IGlobalsSystem globals)
     {
         remainingDelayDuration = delay;
-        SynchronizeDelay = world.Random.Float(
+        var secondsWithoutMenuBeforeAnnouncement = world.Random.Float(
             globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
+        SynchronizeDelay = secondsWithoutMenuBeforeAnnouncement;
         ResetSynchronizeDelay();
         State = eEmergencyState.DELAYED;
     }

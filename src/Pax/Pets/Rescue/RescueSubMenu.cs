@@ -93,7 +93,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         ui.Row(
             ui.Icon("clock", 26),
             _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", ReplaceStraysAfterVideo, "UI_DRAFT_NOW",
+            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", ReplaceStraysAndSaveAfterVideo, "UI_DRAFT_NOW",
                 _videosLeft = ui.VideosLeft())).Gap(8);
         _timeLeft.Wraps = false;
         _videoButton.HasVideoWatchedState = true;
@@ -107,7 +107,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         ShowSelected();
     }
 
-    private void ReplaceStraysAfterVideo()
+    private void ReplaceStraysAndSaveAfterVideo()
     {
         _rescueService.TryWatchVideo();
         _draft.RefreshCandidatesWithVideo();

@@ -48,7 +48,7 @@ public sealed class RescuePickWidget : ChoiceCard
     public void SetData(HomelessPetModel pet)
     {
         Model = pet;
-        _title.Text = _pets.GetBreedName(pet.TemplateId);
+        _title.Text = _pets.GetBreedNameOrUnknown(pet.TemplateId);
         _tags.RefreshTags(pet.Tags);
         Refresh();
     }

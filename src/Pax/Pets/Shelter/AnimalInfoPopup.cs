@@ -110,7 +110,7 @@ public sealed class AnimalInfoHeaderWidget : Component
         _pet = pet;
         if (!_name.IsEditing) _name.Text = pet.PetModel.Name;
         _portrait.SetData(pet);
-        _breed.Text = _pets.GetBreedName(pet.PetModel.TemplateId);
+        _breed.Text = _pets.GetBreedNameOrUnknown(pet.PetModel.TemplateId);
         _state.Text = _shelter.GetPetCurrentActivity(pet);
     }
 

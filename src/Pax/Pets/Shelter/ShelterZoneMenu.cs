@@ -17,7 +17,8 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
     {
         base.Refresh();
         var openPlaces = _shelter.GetProcessZoneUnlockedSlotCount(Room.model.id);
-        var placesThatFurnitureCanOpen = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
+        var furnitureForPlaces = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT));
+        var placesThatFurnitureCanOpen = furnitureForPlaces?.BonusOfRemainingLevels ?? 0;
         var pets = _shelter.GetPetsInProcessZone(Room.model.id);
         var isAutomatic = _zones.HasAutoManagerForZone(_zones.GetShelterZoneType(Room));
         for (var i = 0; i < _places.Count; i++)
