@@ -52,10 +52,12 @@ public sealed class BuildingsEventsDispatcher(
             return;
         }
         _secondsSinceCheck = 0;
-        CheckForEvents();
+        CompleteDueBuildingsAndSendEvents();
     }
 
-    public void CheckForEvents()
+    public void CheckForEvents() => CompleteDueBuildingsAndSendEvents();
+
+    private void CompleteDueBuildingsAndSendEvents()
     {
         // A copy, since a listener may add a building.
         foreach (var building in buildings.ToArray())

@@ -172,9 +172,10 @@ public sealed class SeasonUIAdapter(
         var prizes = seasons.CurrentSeason?.Model.Prizes ?? [];
         if (prizes.Count == 0) return default;
         var nextPrize = prizes.FirstOrDefault(prize => prize.goal > Points) ?? prizes[^1];
-        var isInFirstStep = nextPrize.listIndex <= 1; // Each step has two prizes for the same number of points.
-        var goalOfLastPrize = isInFirstStep ? 0 : prizes[nextPrize.listIndex - 1].goal;
-        return (nextPrize.goal - goalOfLastPrize, Points - goalOfLastPrize);
+        const int prizesOfEachStep = 2; // Both need the same number of points.
+        var isInFirstStep = nextPrize.listIndex < prizesOfEachStep;
+        var goalOfPreviousPrize = isInFirstStep ? 0 : prizes[nextPrize.listIndex - 1].goal;
+        return (nextPrize.goal - goalOfPreviousPrize, Points - goalOfPreviousPrize);
     }
 
     private Color ColorOf(string part, SeasonOfferContent offer) => colors.GetAssociatedColor($"{part}_{offer.visualIndex}");

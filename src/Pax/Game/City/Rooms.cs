@@ -28,7 +28,7 @@ public static class Rooms
             case "RESCUE": FurnishBay(room); break;
             case "TABBIT": FurnishStall(room); break;
             case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
-            case "MEETING": FurnishLibrary(room); break;
+            case "MEETING": FurnishHouseOfSeniorPartner(room); break;
             default:
                 if (room.Plot.IsShelf) FurnishShelf(room);
                 else if (room.Plot.Kind.StartsWith("STAND_")) FurnishStand(room);
@@ -199,8 +199,8 @@ public static class Rooms
         room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
     }
 
-    /// <summary>Furnishes the house of Ambrose, the senior partner.</summary>
-    private static void FurnishLibrary(Interior room)
+    /// <summary>Furnishes the house of Ambrose.</summary>
+    private static void FurnishHouseOfSeniorPartner(Interior room)
     {
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);
         room.Put("Table", Furniture.Desk(Paint.Hex("8B6BE0"), isLarge: true), 4.6, 2.1);
