@@ -83,9 +83,9 @@ public sealed class AwayService(
 
     public void Leap(int seconds, Area? origin)
     {
-        var income = GetProfits(seconds);
+        var unpaidIncome = GetProfits(seconds);
         PassTime(GameOrder.Leap, seconds);
-        effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
+        effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, unpaidIncome, origin);
         game.SaveGame();
     }
 
