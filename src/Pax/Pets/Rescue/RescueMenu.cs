@@ -32,9 +32,10 @@ public sealed class RescueMenu : BaseRoomMenu
 
     private void ShowWhereabouts()
     {
-        var isVanAway = ((RescueZoneController)Room).Van.Model.Traveling;
-        if (isVanAway) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);
-        else _whereabouts.Localize(_rescue.IsRescueActive ? "UI_RESCUE_HERE" : "UI_RESCUE_READY");
+        var isVanFetchingClients = ((RescueZoneController)Room).Van.Model.Traveling;
+        var isVanBackWithStray = _rescue.IsRescueActive; // Refresh doesn't call this method while the van fetches him.
+        if (isVanFetchingClients) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);
+        else _whereabouts.Localize(isVanBackWithStray ? "UI_RESCUE_HERE" : "UI_RESCUE_READY");
     }
 
     protected override IEnumerable<Component> ComposeParts(Layout ui)
