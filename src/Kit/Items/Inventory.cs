@@ -75,10 +75,10 @@ public class Inventory : IModel
     /// </summary>
     public int GetSlotPostion(Item item)
     {
-        if (GetitemByTemplate(item.TemplateId) is { } stack) return GetSlotPostion(stack.Id);
+        if (GetitemByTemplate(item.TemplateId) is { } stackOfSameTemplate) return GetSlotPostion(stackOfSameTemplate.Id);
         itemsWarehouse.Register(item.Id, item);
-        var positionOrMinusOne = GetSlotPostion(item.Id);
-        return positionOrMinusOne;
+        var positionOrMinusOneIfInNoSlot = GetSlotPostion(item.Id);
+        return positionOrMinusOneIfInNoSlot;
     }
 
     /// <summary>Whether the slot accepts the item's category, and is empty or contains a stack of the same template.</summary>

@@ -50,10 +50,10 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
 
     public static void Register(Templates templates)
     {
-        templates.Add("Village/HUT_00", hut => hut.Add(new Model(Sites.Pegs(2.6, 2.2))));
+        templates.Add("Village/HUT_00", hut => hut.Add(new Model(Sites.PegsAroundFutureArea(2.6, 2.2))));
         templates.Add("Village/HUT_Building", hut =>
         {
-            hut.Add(new Model(Sites.Pegs(2.6, 2.2)));
+            hut.Add(new Model(Sites.PegsAroundFutureArea(2.6, 2.2)));
             hut.AddChild("Bricks", new Vector3(-0.5f, 0, 0)).Add(new Model(Sites.Bricks));
             hut.AddChild("Mixer", new Vector3(0.6f, 0, 0.2f)).Add(new Model(Sites.Mixer));
         });

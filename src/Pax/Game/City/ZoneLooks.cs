@@ -60,7 +60,7 @@ public static class ZoneLooks
         else if (plot.IsShelf) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") MarkFreePlace(zone);
         else if (IsGarden(plot))
-            zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
+            zone.Put("Pegs", Sites.PegsAroundFutureArea(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
     }
 
     private static void AddCatOnRoof(Interior zone, float top)

@@ -81,7 +81,7 @@ public static class Sites
     });
 
     /// <summary>Pegs and a string around a piece of lawn, with a small sign. They mark the ground of a future shelter area.</summary>
-    public static Mesh Pegs(double width, double depth) => Stock.Get("pegs", s =>
+    public static Mesh PegsAroundFutureArea(double width, double depth) => Stock.Get("pegs", s =>
     {
         foreach (var x in (double[])[-width / 2, width / 2])
             foreach (var z in (double[])[-depth / 2, depth / 2]) s.Box(x, 0, z, 0.09, 0.4, 0.09, Paint.Wood, 0);

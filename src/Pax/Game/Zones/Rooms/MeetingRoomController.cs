@@ -30,7 +30,9 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     }
 
     /// <summary>Sets the case that is handled here, and saves the game. Doesn't send away the client of the previous case.</summary>
-    public void AssignCase(PaxSpecialCaseController specialCase)
+    public void AssignCase(PaxSpecialCaseController specialCase) => SetCaseAndSaveGame(specialCase);
+
+    private void SetCaseAndSaveGame(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;
         _events.OnCaseTaken();
@@ -45,7 +47,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     {
         if (_cases.CreateSpecialCase(specialCaseId) is not { } specialCase) return;
         CancelCurrentCase();
-        AssignCase(specialCase);
+        SetCaseAndSaveGame(specialCase);
         TrySpawnClient();
     }
 
