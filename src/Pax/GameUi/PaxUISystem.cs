@@ -253,7 +253,8 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         Header.HideMoneyChangedTab();
         ShowMenus(areShown: true);
         if (menu is not PaxMenu gameMenu || menu is LoadingPopup) return; // The counters don't change for a short wait.
-        if (!_tutorialsSystem.IsEnabled) InputModule.Unlock(); // The menu opened before guides begin, so the player must be able to close it.
+        var canGuidesStartYet = _tutorialsSystem.IsEnabled;
+        if (!canGuidesStartYet) InputModule.Unlock(); // So that the player can close this menu, although all clicks were still locked.
         Header.Show(gameMenu.Tabs);
         gameMenu.DrawCountersAboveMenu();
     }

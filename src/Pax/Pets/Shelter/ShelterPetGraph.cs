@@ -180,11 +180,10 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
     protected override void OnEnter()
     {
         _reserved = KeepPlaceOrTeleportToFreeOne();
+        // While the player is away, care may begin and end in the same step. That needs no place.
+        var hasCareEndedAlready = ShelterPet.Process.State == eShelterPetProcessState.NO_PROCESS;
         if (_reserved is not null) RunRoutine(PlayAtChangingPlaces(_reserved));
-
-        // NO_PROCESS means that the care has begun and ended in the same step, while the player was away. That needs no place.
-        else if (ShelterPet.Process.State != eShelterPetProcessState.NO_PROCESS)
-            Fail($"Could not find a place in zone {ShelterPet.Process.ProcessZoneId}");
+        else if (!hasCareEndedAlready) Fail($"Could not find a place in zone {ShelterPet.Process.ProcessZoneId}");
     }
 
     private IEnumerator PlayAtChangingPlaces(SlotController reserved)
