@@ -203,7 +203,8 @@ public class BuildingSystem(
         PassTimeAndResourcesToController();
         SendCall(_callFactory.Create<CallProduce>(), id,
             new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Describe(id)}"), onOk: () => { });
-        return CollectResources(id);
+        var amountThatServerWillAdd = CollectResources(id);
+        return amountThatServerWillAdd;
     }
 
     /// <summary>Whether the construction's time was over at the last <see cref="UpdateTime"/>.</summary>

@@ -64,15 +64,17 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
         if (CurrentShowing is not { } document || _storage is not { } storage) return;
         var amount = storage.GetTotalStoredElementsOfType(document);
         _amount.Text = $"x{amount}";
-        if (amount == 0) base.Hide();
+        if (amount == 0) HideUntilNextDocument();
     }
+
+    private void HideUntilNextDocument() => base.Hide();
 
     public void OnFrame(float seconds)
     {
         if (!_isActive || _storage is not { } storage || Anchor is null) return;
         _secondsShown += seconds;
         if (!IsShown) ChangeViewedDocument(storage);
-        else if (_secondsShown >= SecondsPerDocument && CarriesOtherDocuments(storage)) base.Hide();
+        else if (_secondsShown >= SecondsPerDocument && CarriesOtherDocuments(storage)) HideUntilNextDocument();
     }
 
     private void ChangeViewedDocument(ZoneStorageSubController storage)

@@ -93,7 +93,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     /// </summary>
     private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)
     {
-        RemoveHighlightsOfAllParts();
+        RemoveHighlightsAndPreviewsOfParts();
         if (!BuildsParts(elementId))
         {
             var standOfShop = zone.Hierarchy.Find(elementId) as PaxZoneController;
@@ -109,7 +109,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             if (part.IsBuilt) HighlightOrPreview(part);
     }
 
-    private void RemoveHighlightsOfAllParts()
+    private void RemoveHighlightsAndPreviewsOfParts()
     {
         foreach (var part in zone.ChildrenOf(AllTypes))
         {

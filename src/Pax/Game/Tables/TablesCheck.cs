@@ -87,7 +87,7 @@ internal sealed class TablesCheck : IContentCheck
         CheckKnownNames(report, "people", "controllerType", PaxPeopleFactory.Types);
         foreach (var (table, column, type) in s_memberNames) CheckKnownNames(report, table, column, Enum.GetNames(type));
         foreach (var (table, column, target) in s_references) CheckReferences(report, table, column, target);
-        foreach (var (table, owner) in s_owned) CheckOwned(report, table, owner);
+        foreach (var (table, owner) in s_owned) CheckThatOwnerListsRows(report, table, owner);
         foreach (var (table, column, columnWithAllCards) in s_decks) CheckDecks(report, table, column, columnWithAllCards);
     }
 
@@ -178,7 +178,7 @@ internal sealed class TablesCheck : IContentCheck
         CheckReferences(report, "decks", "cards", columnWithAllCards, deck => decksInUse.Contains(deck.Name));
     }
 
-    private static void CheckOwned(ContentReport report, string table, string owner)
+    private static void CheckThatOwnerListsRows(ContentReport report, string table, string owner)
     {
         var owned = NamesIn(report, $"{owner}.{table}");
         foreach (var row in report.RowsOf(table))

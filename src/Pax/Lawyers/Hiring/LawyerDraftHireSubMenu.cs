@@ -119,9 +119,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void Select(LawyerDraftCandidate? candidate)
     {
         _currentCandidate = candidate;
-        _proposedOffer = 0;
+        ForgetOfferToPreviousCandidate();
         ShowChosen();
     }
+
+    /// <summary>Makes <see cref="ShowChosen"/> begin with the first proposal for the new candidate.</summary>
+    private void ForgetOfferToPreviousCandidate() => _proposedOffer = 0;
 
     /// <summary>
     /// Shows the chosen candidate. The offer starts again from the first proposal if that has changed, since wages rise with the practice's
@@ -259,7 +262,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void AssignToFreeOffice()
     {
         if (_currentCandidate is not { Hired: true, candidate: var hired }) return;
-        _controller.AssignToFreeOffice(hired);
+        _controller.AssignToFreeOfficeAndCloseIfDone(hired);
         RefreshOffer();
     }
 

@@ -71,7 +71,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     internal OfficeRoomController? FindFreeOfficeFor(LawyerController lawyer) =>
         _officeToFill is { IsBuilt: true, Lawyer: null } ? _officeToFill : _lawyers.FindFreeOfficeFor(lawyer);
 
-    internal void AssignToFreeOffice(LawyerController lawyer)
+    internal void AssignToFreeOfficeAndCloseIfDone(LawyerController lawyer)
     {
         if (FindFreeOfficeFor(lawyer) is not { } office) return;
         _lawyers.AssignLawyerToOffice(lawyer, office);

@@ -23,14 +23,14 @@ public sealed class RescueMenu : BaseRoomMenu
         _sent.Object.ActiveSelf = pet is not null;
         if (pet is null)
         {
-            ShowWhereabouts();
+            ShowWhereaboutsOfVan();
             return;
         }
         _animal.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
         _wait.SetData(pet);
     }
 
-    private void ShowWhereabouts()
+    private void ShowWhereaboutsOfVan()
     {
         var isVanFetchingClients = ((RescueZoneController)Room).Van.Model.Traveling;
         var isVanBackWithStray = _rescue.IsRescueActive; // Refresh doesn't call this method while the van fetches him.
