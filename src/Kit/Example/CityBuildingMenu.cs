@@ -28,7 +28,7 @@ public sealed class CityBuildingMenu : Menu
 
     protected override void Compose(Layout ui)
     {
-        _buildingsScroller = RecyclingList.Make(ui, "Buildings", 44, BuildingCellView.Make, ShowCell).High(180);
+        _buildingsScroller = RecyclingList.Make(ui, "Buildings", rowHeight: 44, BuildingCellView.Make, ShowCell).High(180);
         ExampleParts.Popup(ui, "Buildings", "builder",
             ui.Panel(_resourcesLabel = Line("Resources"), _statsLabel = Line("Stats"), _timeLeftLabel = Line("TimeLeft"),
                 _resultLabel = Line("Result")),

@@ -17,7 +17,7 @@ public sealed class LevelMenu : Menu
     public RecyclingList Scroller { get; private set; } = null!;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Levels", "star",
-        Scroller = RecyclingList.Make(ui, "Levels", 100, MakeCell, (cell, row) =>
+        Scroller = RecyclingList.Make(ui, "Levels", rowHeight: 100, MakeCell, (cell, row) =>
         {
             cell.Row = row;
             cell.Text.Text = _dataList[row];

@@ -24,13 +24,15 @@ public sealed class QuestGroupController(
     {
         model = data.GetQuestGroupServerModel(groupId);
         if (model is null) world.Log.Error($"Unable to find {groupId} in server data. Ignoring.");
-        else SyncWithServer();
+        else LoadQuestsFromAccount();
     }
+
+    public void SyncWithServer() => LoadQuestsFromAccount();
 
     /// <summary>
     /// Reads the latest records from the player's account, and adds the quests that the server has opened. Makes no call to the server.
     /// </summary>
-    public void SyncWithServer()
+    private void LoadQuestsFromAccount()
     {
         if (model is null) return;
         model = data.GetQuestGroupServerModel(model.id) ?? model;

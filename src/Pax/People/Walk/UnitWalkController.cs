@@ -57,10 +57,12 @@ public sealed partial class UnitWalkController(
     public void MoveWithPath(List<Vector3> pathPoints)
     {
         ForceStopWalk();
-        _pointFromName = "";
+        KeepPathOutOfCache();
         ResolvePath(pathPoints);
         StartWalk();
     }
+
+    private void KeepPathOutOfCache() => _pointFromName = "";
 
     /// <summary>Stops the unit where it is, and cancels the calculation of a path. No listener is told.</summary>
     public void ForceStopWalk()
