@@ -29,7 +29,8 @@ public class ItemSystem(
         call.SoruceSlotID = sourceSlotId;
         call.TargetInventoryId = targetInventoryId;
         call.TargetSlotID = targetSlotId;
-        return SwapSlotsAndSendCall(call, sourceInventoryId, sourceSlotId, targetInventoryId, targetSlotId);
+        var errorCode = SwapSlotsAndSendCall(call, sourceInventoryId, sourceSlotId, targetInventoryId, targetSlotId);
+        return errorCode;
     }
 
     public int Swap(string inventoryId, int sourceSlotId, int targetSlotId)
@@ -37,7 +38,8 @@ public class ItemSystem(
         var call = _callFactory.Create<CallSwap>();
         call.SoruceSlotID = sourceSlotId;
         call.TargetSlotID = targetSlotId;
-        return SwapSlotsAndSendCall(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
+        var errorCode = SwapSlotsAndSendCall(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
+        return errorCode;
     }
 
     /// <summary>

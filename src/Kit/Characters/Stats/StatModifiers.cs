@@ -110,16 +110,18 @@ public sealed class StatModifierFactory
     public StatModifier Parse(string v, StatType type, bool permanent, bool round, EStatValueType valueType)
     {
         const NumberStyles styles = NumberStyles.Float | NumberStyles.AllowThousands;
-        const char addition = '+';
-        var operation = v is ['%' or '*', ..] ? v[0] : addition;
-        var number = operation == addition ? v : v[1..];
+        const char addNumber = '+';
+        const char addPercentageOfLayerBelow = '%';
+        const char addMultipleOfLayerBelow = '*';
+        var operation = v is [addPercentageOfLayerBelow or addMultipleOfLayerBelow, ..] ? v[0] : addNumber;
+        var number = operation == addNumber ? v : v[1..];
         if (!float.TryParse(number, styles, CultureInfo.InvariantCulture, out var value) || !float.IsFinite(value))
             return StatModifier.NullModifier;
         return operation switch
         {
-            '%' when round => new RoundedPercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
-            '%' => new PercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
-            '*' => CreateMultModifier(type, "", value, permanent, valueType),
+            addPercentageOfLayerBelow when round => new RoundedPercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
+            addPercentageOfLayerBelow => new PercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
+            addMultipleOfLayerBelow => CreateMultModifier(type, "", value, permanent, valueType),
             _ => CreateAddModifier(type, "", value, permanent, valueType),
         };
     }

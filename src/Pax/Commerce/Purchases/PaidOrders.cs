@@ -26,14 +26,14 @@ public sealed class PaidOrders(
     /// </summary>
     public void StartHandingOver()
     {
-        inApps.Receiver = this;
+        inApps.ResumePurchasesWith(this);
         store.Opened += RehireHelpersOfOwnedPacks;
         RehireHelpersOfOwnedPacks();
     }
 
     public void StopHandingOver()
     {
-        inApps.Receiver = null;
+        inApps.StopDelivering();
         store.Opened -= RehireHelpersOfOwnedPacks;
     }
 

@@ -207,11 +207,13 @@ public sealed class LawyersSystem(
     {
         if (office.Lawyer is not { } lawyerLosingOffice) return;
         lawyerLosingOffice.AssociatedZone.FreeZone();
-        office.OnLawyerFired();
+        EndCaseAndSendClientBack(office);
         lawyerLosingOffice.Slot.FreeCurrentSlot();
         lawyerLosingOffice.DespawnFromWorld();
         TellRosterChanged();
     }
+
+    private static void EndCaseAndSendClientBack(OfficeRoomController office) => office.OnLawyerFired();
 
     public LawyersSystemPersistentModel GeneratePersistentData() => new()
     {

@@ -42,6 +42,8 @@ public sealed class InAppSystem(
     /// </summary>
     private readonly Dictionary<string, StoreOrder> _paidButNotGranted = [];
     private bool _isBuying;
+
+    /// <summary>Delivers the goods. Null while the game isn't played.</summary>
     private IOrderReceiver? _receiver;
 
     public InAppStaticModel? InApp { get; private set; }
@@ -53,16 +55,15 @@ public sealed class InAppSystem(
     /// <summary>Whether the last purchase failed because the server had already granted its order, so that the player has the goods.</summary>
     public bool FailedBecauseGrantedBefore { get; private set; }
 
-    /// <summary>Delivers the goods. Null while the game isn't played. Setting it continues unfinished orders.</summary>
-    public IOrderReceiver? Receiver
+    /// <summary>Continues unfinished orders. From now on, this receiver gives the player the goods that he buys.</summary>
+    public void ResumePurchasesWith(IOrderReceiver receiver)
     {
-        get => _receiver;
-        set
-        {
-            _receiver = value;
-            ResumePurchases();
-        }
+        _receiver = receiver;
+        ResumePurchases();
     }
+
+    /// <summary>Leaves orders unfinished from now on, since the game isn't played any more.</summary>
+    public void StopDelivering() => _receiver = null;
 
     public void Initialize()
     {
@@ -100,8 +101,8 @@ public sealed class InAppSystem(
     /// <summary>Continues unfinished orders. Does nothing unless the game is played and the store is open.</summary>
     public void ResumePurchases()
     {
-        if (Receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
-        foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => ContinueUnfinishedOrder(order));
+        if (_receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
+        foreach (var order in _receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => ContinueUnfinishedOrder(order));
     }
 
     /// <summary>Whether the player has paid for this product, but the server hasn't granted it yet.</summary>
@@ -199,7 +200,7 @@ public sealed class InAppSystem(
         // buy it repeatedly, the old order may not be the one that he wanted, so the call keeps the server's refusal.
         var ownsWantedProductNow = nativeInAppSystem.IsSoldOnce(inApp.sku);
         if (ownsWantedProductNow) call.result = CallInApp.Ok;
-        if (Receiver is { } receiver) world.Loop.Start(() => DeliverAndCloseOrder(receiver, order, inApp, call));
+        if (_receiver is { } receiver) world.Loop.Start(() => DeliverAndCloseOrder(receiver, order, inApp, call));
         return call;
     }
 

@@ -77,7 +77,7 @@ public sealed class EmployeesSystem(
     {
         FreeEmployeeFromZone(employee);
         employee.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
-        AssignAndDismissPrevious(zone, employee);
+        AssignAndFirePrevious(zone, employee);
         if (employee is DeliveryWorkerController courier)
         {
             courier.ReturnDocumentsToStorages();
@@ -86,7 +86,7 @@ public sealed class EmployeesSystem(
         employee.RestartFSM();
     }
 
-    private static void AssignAndDismissPrevious(PaxEmployeeZoneController zone, EmployeeController employee) =>
+    private static void AssignAndFirePrevious(PaxEmployeeZoneController zone, EmployeeController employee) =>
         zone.Employee.AssignEmployee(employee);
 
     public void FreeEmployeeFromZone(EmployeeController employee)
