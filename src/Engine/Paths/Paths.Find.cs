@@ -19,8 +19,8 @@ public sealed partial class Paths
     private readonly List<Vector2> _detour = [];
 
     /// <summary>Finds the shortest way, and writes its points into the list. Returns null, or the reason if there is no way.</summary>
-    /// <param name="lane">How wide the way leads around corners: 0 is close to them, 1 is in a wide curve.</param>
-    public string? Find(Vector3 from, Vector3 to, float lane, List<Vector3> points)
+    /// <param name="shareOfWidestCurve">How wide the way leads around corners: 0 is close to them, 1 is in a wide curve.</param>
+    public string? Find(Vector3 from, Vector3 to, float shareOfWidestCurve, List<Vector3> points)
     {
         if (_isOutdated) Rebuild();
         points.Clear();
@@ -32,7 +32,7 @@ public sealed partial class Paths
         if (!TryCollectGates(first, start, last, end)) return $"There is no way from {from} to {to}";
         _bends.Clear();
         _bends.Add(start);
-        PullTight(start, end, lane);
+        PullTight(start, end, shareOfWidestCurve);
         _bends.Add(end);
         foreach (var floor in _floorsOnWay) GoRoundFurniture(floor);
         var ground = Math.Min(from.Y, to.Y);
@@ -131,10 +131,10 @@ public sealed partial class Paths
     /// Finds the shortest line from the start through all gates to the end, and adds its bends to <see cref="_bends"/>. They lie at the ends of
     /// gates.
     /// </summary>
-    private void PullTight(Vector2 start, Vector2 end, float lane)
+    private void PullTight(Vector2 start, Vector2 end, float shareOfWidestCurve)
     {
         const float WidestCurve = 0.6f;
-        for (var i = 0; i < _gates.Count; i++) _gates[i] = _gates[i].Narrow(lane * WidestCurve);
+        for (var i = 0; i < _gates.Count; i++) _gates[i] = _gates[i].Narrow(shareOfWidestCurve * WidestCurve);
         _gates.Add(new Gate(end, end));
         var from = start;
         var nextGate = 0;

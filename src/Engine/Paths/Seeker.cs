@@ -15,7 +15,7 @@ public sealed class Seeker : Component, IFrame
     private int _request;
 
     /// <summary>How wide this person walks around corners, from 0 to 1.</summary>
-    private float _lane;
+    private float _shareOfWidestCurve;
 
     /// <summary>
     /// Called when a search has ended. Then either <see cref="Points"/> has the way, or <see cref="Error"/> says why there is none.
@@ -53,7 +53,7 @@ public sealed class Seeker : Component, IFrame
     {
         if (!_isAsked || !World.Paths.MaySearch(this)) return;
         _isAsked = false;
-        try { Error = World.Paths.Find(_from, _to, _lane, Points); }
+        try { Error = World.Paths.Find(_from, _to, _shareOfWidestCurve, Points); }
         catch (Exception exception)
         {
             World.Failed(this, exception);
@@ -62,5 +62,5 @@ public sealed class Seeker : Component, IFrame
         Completed?.Invoke(this);
     }
 
-    protected override void OnCreated() => _lane = World.Random.Unit();
+    protected override void OnCreated() => _shareOfWidestCurve = World.Random.Unit();
 }

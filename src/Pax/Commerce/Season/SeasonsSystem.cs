@@ -29,10 +29,12 @@ public sealed class SeasonsSystem(
         LastCompletedSeason = season.Model;
         LastSeasonEndTimestamp = season.Model.EndTimestamp;
         CompletedSeasons++;
-        reset.ResetSeasonData();
+        EndCaseAndDismissHelpers();
         MakeNextSeasonCurrent();
         _listener.OnSeasonFinished(season); // Comes last, since it saves the game.
     }
+
+    private void EndCaseAndDismissHelpers() => reset.ResetSeasonData();
 
     /// <summary>
     /// Continues the saved season, even if its row has moved within seasons.json. If the row is gone, the season's case and helpers are
@@ -49,7 +51,7 @@ public sealed class SeasonsSystem(
         if (isStillInTable) CurrentSeason!.LoadPersistentData(record.currentSeason!);
         var hadStarted = record.currentSeason is { startTimestamp: > 0 };
         if (!hadStarted) return;
-        if (!isStillInTable) reset.ResetSeasonData();
+        if (!isStillInTable) EndCaseAndDismissHelpers();
         else if (!cases.IsCaseActive) cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
     }
 

@@ -103,9 +103,11 @@ public class PaxZoneController(PaxZoneModel model)
         ShowStateInCity();
         if (IsBuilt && !Build.IsBuilding)
             foreach (var child in Hierarchy.Children) child.ShowViewCurrentLevel();
-        RefreshZoneLogic();
+        UpdateChairsFurnitureAndStaff();
         _upgradeSigns.Refresh();
     }
+
+    private void UpdateChairsFurnitureAndStaff() => RefreshZoneLogic();
 
     /// <summary>Shows the zone as it is now. Called for all zones when something may have unlocked them.</summary>
     public void RefreshRoof() => ShowStateInCity();

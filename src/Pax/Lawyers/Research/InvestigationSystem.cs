@@ -143,9 +143,11 @@ public sealed class InvestigationSystem(
         investigation.StartTimestamp = (int)time.Time;
         investigation.UnlockTimeLeft = investigation.UnlockTime;
         investigation.InProgress = true;
-        _listener.OnInvestigationStarted();
+        PlaySoundAndSave();
         return true;
     }
+
+    private void PlaySoundAndSave() => _listener.OnInvestigationStarted();
 
     /// <summary>Finishes the level in progress. Does nothing if there is none, for example because it has ended during a payment.</summary>
     public void FinishInvestigation(InvestigationController investigation)
@@ -154,9 +156,11 @@ public sealed class InvestigationSystem(
         investigation.InProgress = false;
         investigation.Level++;
         ApplyBonus(investigation);
-        _listener.OnInvestigationFinished(investigation);
+        AnnounceResultAndSave(investigation);
         world.Log.Tell(InvestigationFinished, listener => listener(investigation.Id), $"Listener of InvestigationFinished for {investigation.Id}");
     }
+
+    private void AnnounceResultAndSave(InvestigationController investigation) => _listener.OnInvestigationFinished(investigation);
 
     public InvestigationSystemPersistentModel GeneratePersistentData() =>
         new() { investigations = [.. _investigations.Values.Select(investigation => investigation.GeneratePersistentData())] };

@@ -217,9 +217,11 @@ public sealed class AdoptionSystem(
         }
         slot.Model = family;
         slot.State = eAdoptionSlotState.WAITING_ADOPTION;
-        _events.OnAdoptionGenerated(family);
+        ShowBannerAboutNewFamily(family);
         return true;
     }
+
+    private void ShowBannerAboutNewFamily(FamilyModel family) => _events.OnAdoptionGenerated(family);
 
     /// <summary>Fills <see cref="Families"/> from the slots and raises <see cref="FamiliesChanged"/>.</summary>
     private void ListFamiliesAndTellListeners()

@@ -72,7 +72,7 @@ public sealed class EmergenciesSystem(
     /// <summary>Runs this emergency in place of the current one, whose rewards are lost.</summary>
     public void StartEmergency(string emergencyId)
     {
-        _current?.Drop();
+        _current?.EndWithoutRewards();
         _current = Find(emergencyId);
         if (_current is not null) Prepare(_current, secondsUntilAnnouncement: 0, skipSyncDelay: true);
     }

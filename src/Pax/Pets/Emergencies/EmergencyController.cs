@@ -46,19 +46,19 @@ public sealed class EmergencyController(
         model.State = eEmergencyState.ASSIGNING_PRICES;
         _skipsSyncDelay = skipSyncDelay;
         var id = model.UniqueId;
-        rewards.TryAssignRewards(this, onSuccess: StartDelayIfStillPreparing, onFailure: DropIfStillPreparing);
+        rewards.TryAssignRewards(this, onSuccess: StartDelayIfStillPreparing, onFailure: EndIfStillPreparing);
 
         void StartDelayIfStillPreparing()
         {
             if (IsStillPreparing()) StartDelay(delay);
         }
 
-        void DropIfStillPreparing()
+        void EndIfStillPreparing()
         {
-            if (IsStillPreparing()) Drop();
+            if (IsStillPreparing()) EndWithoutRewards();
         }
 
-        // The server may answer so late that this emergency has been dropped, or has been started again.
+        // The server may answer so late that this emergency has been ended, or has been started again.
         bool IsStillPreparing() => State == eEmergencyState.ASSIGNING_PRICES && model.UniqueId == id;
     }
 
@@ -68,8 +68,10 @@ public sealed class EmergencyController(
     public void EndDelay()
     {
         model.State = eEmergencyState.READY;
-        listener.OnEmergencyReady(this);
+        OpenReadyPopup();
     }
+
+    private void OpenReadyPopup() => listener.OnEmergencyReady(this);
 
     public void StartEmergency()
     {
@@ -81,8 +83,10 @@ public sealed class EmergencyController(
     public void FinishEmergency()
     {
         model.FinishEmergency();
-        listener.OnEmergencyFinished(this);
+        SendWaitingPatientsHome();
     }
+
+    private void SendWaitingPatientsHome() => listener.OnEmergencyFinished(this);
 
     /// <summary>Gives the player the rewards that he has won. Does nothing while the emergency runs, or if he already has them.</summary>
     public void CollectRewards()
@@ -95,7 +99,7 @@ public sealed class EmergencyController(
     private void GiveRewardsToPlayer() => listener.OnEmergencyRewardsCollected(this);
 
     /// <summary>Ends the emergency without giving rewards and without telling the listener.</summary>
-    internal void Drop() => model.State = eEmergencyState.REWARDS_COLLECTED;
+    internal void EndWithoutRewards() => model.State = eEmergencyState.REWARDS_COLLECTED;
 
     public void Tick(float deltaTime)
     {

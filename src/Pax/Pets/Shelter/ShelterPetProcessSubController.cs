@@ -203,7 +203,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
             _world.Log.Error($"could not parse {Area?.DocumentId} to eShelterPetRequirements");
         ReleasePetFromCare();
         pet.Requirements.DecreaseRequirement(need, 1);
-        _listener.OnPetFinishedProcessing(pet, need);
+        CountCareAndSave(need);
     }
 
     /// <summary>Ends the care, and sends the pet home.</summary>
@@ -216,4 +216,6 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         pet.SetState(eShelterPetState.IN_SHELTER);
         pet.SendEvent(PeopleEvents.JOB_FINISHED);
     }
+
+    private void CountCareAndSave(eShelterPetRequirements need) => _listener.OnPetFinishedProcessing(pet, need);
 }

@@ -52,9 +52,11 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (ShouldGetSick()) StartIncubation();
         var tag = pet.ActivateNextTag();
         NameSceneObjectForGuides();
-        _listener.OnWellnessLevelUp(pet, tag);
+        SaveAndShowBannerAboutLevel(tag);
         return true;
     }
+
+    private void SaveAndShowBannerAboutLevel(PetTagModel? activatedTag) => _listener.OnWellnessLevelUp(pet, activatedTag);
 
     /// <summary>Starts the countdown to a legal problem if <see cref="ShouldGetSick"/> draws one for the pet.</summary>
     public void CheckPetShouldGetSick()
@@ -90,8 +92,10 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     {
         pet.SetState(eShelterPetState.SICK);
         pet.SendEvent(PeopleEvents.RESET_IDLE);
-        _listener.OnPetGotSick(pet);
+        SaveAndShowBannerAboutProblem();
     }
+
+    private void SaveAndShowBannerAboutProblem() => _listener.OnPetGotSick(pet);
 
     public void Load(ShelterPetRequirementsSaveModel save)
     {

@@ -56,10 +56,12 @@ public sealed class ShelterService(
         _pets.Add(pet);
 
         // The pet lives here by now. If a listener throws, the caller must get the pet all the same.
-        try { _listener.OnPetEnterShelter(pet); }
+        try { CountRescueAndSave(pet); }
         catch (Exception exception) { world.Log.Error(exception, $"Listener to the new shelter pet {name}"); }
         return pet;
     }
+
+    private void CountRescueAndSave(ShelterPetController pet) => _listener.OnPetEnterShelter(pet);
 
     private static void StartCountdownToLegalProblemIfDrawn(ShelterPetController pet) => pet.Requirements.CheckPetShouldGetSick();
 
