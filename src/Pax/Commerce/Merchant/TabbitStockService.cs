@@ -68,7 +68,7 @@ public sealed class TabbitStockService(
         if (lawyers.FindLawyerRecipe(row.externalId) is { } recipe)
         {
             offer.IsGacha = true;
-            offer.Doctor = CreateLawyer(recipe);
+            offer.Lawyer = CreateLawyer(recipe);
         }
         return offer;
     }

@@ -78,10 +78,15 @@ public sealed class ReputationUpgradesService(
         ApplyBonus(upgrade);
         statistics.OnReputationUpgrade(upgrade.row.id, upgrade.Level);
         if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) ApplyChanceOfRareTags();
-        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshAfterImprovementUpgrade();
+        UpdateSpeedOfCouriers();
         _events.OnReputationUpgradeToggled(upgrade.row.id, isOn: true);
         game.SaveGame();
         return true;
+    }
+
+    private void UpdateSpeedOfCouriers()
+    {
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshAfterImprovementUpgrade();
     }
 
     public ReputationUpgradesPersistentModel GeneratePersistentModel() => new()

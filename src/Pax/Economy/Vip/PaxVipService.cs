@@ -29,7 +29,7 @@ public sealed class PaxVipService(
         if (!_hasFirstGift) PrepareNextGift();
         if (IsAvailable) return;
         _secondsLeft -= deltaTime;
-        if (_secondsLeft <= 0) SetGiftWaits(true, "GENERATED");
+        if (_secondsLeft <= 0) SetGiftWaiting(true, "GENERATED");
     }
 
     /// <summary>Marks the waiting gift as taken. The caller must pay the coins. Returns false if no gift waits, so that none is paid twice.</summary>
@@ -45,11 +45,11 @@ public sealed class PaxVipService(
     {
         if (!IsAvailable) return false;
         PrepareNextGift();
-        SetGiftWaits(false, eventName);
+        SetGiftWaiting(false, eventName);
         return true;
     }
 
-    private void SetGiftWaits(bool isGiftWaiting, string eventName)
+    private void SetGiftWaiting(bool isGiftWaiting, string eventName)
     {
         IsAvailable = isGiftWaiting;
         SendEvent(eventName);

@@ -47,20 +47,20 @@ public sealed class SettingsMenuController(
     }
 
     /// <summary>Signs the player in to the platform and links his accounts, unless they are linked.</summary>
-    /// <param name="onAlreadyLinked">
+    /// <param name="onLinkedOrUnknown">
     /// Called if the accounts are linked already, in place of a message that says so. Also called if the server can't say whether they are.
     /// </param>
-    public void SignIn(Action? onAlreadyLinked = null)
+    public void SignIn(Action? onLinkedOrUnknown = null)
     {
         world.Log.Info("#SAVEPROGRESS# Authenticating...");
-        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => LinkAccountsAndRestartIfUnlinked(onAlreadyLinked), error =>
+        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => LinkAccountsAndRestartIfUnlinked(onLinkedOrUnknown), error =>
         {
             world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
             EndLoadingAndShowMessage();
         }));
     }
 
-    private void LinkAccountsAndRestartIfUnlinked(Action? onAlreadyLinked)
+    private void LinkAccountsAndRestartIfUnlinked(Action? onLinkedOrUnknown)
     {
         var call = callFactory.Create<CallCheckLink>();
         call.id = authenticationSystem.GetUserId() ?? "";
@@ -68,8 +68,8 @@ public sealed class SettingsMenuController(
 
         void OnAlreadyLinked()
         {
-            var message = onAlreadyLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : NoMessage;
-            EndLoadingAndShowMessage(message, onAlreadyLinked);
+            var message = onLinkedOrUnknown is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : NoMessage;
+            EndLoadingAndShowMessage(message, onLinkedOrUnknown);
         }
 
         void OnError(CallBase failed)
@@ -77,7 +77,7 @@ public sealed class SettingsMenuController(
             world.Log.Info($"CheckLink error: {failed.errorCode}");
             var areAccountsUnlinked = failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist;
             if (areAccountsUnlinked) LinkAccountsAndRestart();
-            else EndLoadingAndShowMessage(NoMessage, onAlreadyLinked);
+            else EndLoadingAndShowMessage(NoMessage, onLinkedOrUnknown);
         }
     }
 

@@ -57,7 +57,8 @@ public sealed class MiradorInfoWidget : BaseWidget
     private void Show(string description, SceneObject target)
     {
         HideInstantly();
-        SetTargetAndStopItsList(target);
+        _target = target;
+        StopListAndHideWhenItScrolls();
         Description.Text = description;
         Object.ActiveSelf = true;
         PlaceAboveOrBelow(target.Area!);
@@ -80,12 +81,12 @@ public sealed class MiradorInfoWidget : BaseWidget
         _list = null;
     }
 
-    private void SetTargetAndStopItsList(SceneObject target)
+    private void StopListAndHideWhenItScrolls()
     {
-        _target = target;
-        _list = target.GetAbove<ScrollView>();
-        _list?.Stop();
-        if (_list is not null) _list.Scrolled += Hide;
+        _list = _target?.GetAbove<ScrollView>();
+        if (_list is null) return;
+        _list.Stop();
+        _list.Scrolled += Hide;
     }
 
     /// <summary>Places the bubble above the target, or below it if there is no room, and within the window.</summary>
