@@ -75,8 +75,10 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     /// <summary>Sends all families away. New ones arrive in the next tick.</summary>
     private void ReplaceFamiliesAfterVideo()
     {
-        _adoption.OnVideoButtonClicked();
+        CountVideoTowardsDailyLimit();
         _adoption.RefreshAdoptionDraft();
         _analytics.SendPaxEvent("VIDEO_WATCHED", ["Adoption"]);
     }
+
+    private void CountVideoTowardsDailyLimit() => _adoption.OnVideoButtonClicked();
 }
