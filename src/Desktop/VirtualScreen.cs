@@ -28,7 +28,8 @@ public sealed partial class VirtualScreen : IDisposable
     /// <summary>Whether this machine has a screen. Those of a remote shell don't count, since they often lack OpenGL.</summary>
     private static bool HasScreen()
     {
-        if (Environment.GetEnvironmentVariable("DISPLAY") is not [':', ..]) return false;
+        var isOnThisMachine = Environment.GetEnvironmentVariable("DISPLAY") is [':', ..];
+        if (!isOnThisMachine) return false;
         // The connection stays open: some screens restart when the last one is closed, and then refuse the window.
         try { return XOpenDisplay(0) != 0; }
         catch (DllNotFoundException) { return false; }
