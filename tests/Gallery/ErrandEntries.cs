@@ -24,8 +24,8 @@ public static class ErrandEntries
     {
         protected override void Load(ContainerBuilder builder)
         {
-            builder.RegisterInstance(new PeopleMind(AtDesk, InitialAmount: 0, () => new ErrandGraph(eSlotType.TalkDoctor)));
-            builder.RegisterInstance(new PeopleMind(OnChair, InitialAmount: 0, () => new ErrandGraph(eSlotType.TalkClient)));
+            builder.RegisterInstance(new PeopleMind(AtDesk, ViewsAtStart: 0, () => new ErrandGraph(eSlotType.TalkDoctor)));
+            builder.RegisterInstance(new PeopleMind(OnChair, ViewsAtStart: 0, () => new ErrandGraph(eSlotType.TalkClient)));
         }
     }
 

@@ -22,8 +22,8 @@ public static class RequestEntries
     {
         protected override void Load(ContainerBuilder builder)
         {
-            builder.RegisterInstance(new PeopleMind(Asker, InitialAmount: 0, () => new AskerGraph()));
-            builder.RegisterInstance(new PeopleMind(Asked, InitialAmount: 0, () => new AskedGraph()));
+            builder.RegisterInstance(new PeopleMind(Asker, ViewsAtStart: 0, () => new AskerGraph()));
+            builder.RegisterInstance(new PeopleMind(Asked, ViewsAtStart: 0, () => new AskedGraph()));
         }
     }
 

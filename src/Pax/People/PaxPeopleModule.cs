@@ -18,7 +18,7 @@ public sealed class PaxPeopleModule : GameModule
         builder.RegisterTypes(typeof(PaxPeopleSystem), typeof(PeopleLooks), typeof(PeopleRequestsService),
             typeof(PaxPeopleQueueTimeOutService), typeof(PeopleSigns)).SingleInstance();
         builder.JoinGame<PaxPeopleSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinGame<UnitWalkSystem>(s => s.Initialize(0), Walk, s => s.Reset());
+        builder.JoinGame<UnitWalkSystem>(s => s.Initialize(startTime: 0), Walk, s => s.Reset());
     }
 
     private static void Walk(UnitWalkSystem walk, float seconds)

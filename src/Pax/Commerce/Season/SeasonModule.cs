@@ -18,7 +18,7 @@ public sealed class SeasonModule : GameModule
             typeof(PaxSeasonCaseService), typeof(PaxSeasonPrizeClaimService), typeof(PaxSeasonResetService), typeof(PaxSeasonEndDialogService),
             typeof(PaxSeasonAnalyticsService), typeof(PaxCasesSystem), typeof(SeasonUIAdapter), typeof(SeasonPrizeTexts),
             typeof(SeasonProceduresFeature), typeof(PaxClientControllerIdProvider)).SingleInstance();
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, InitialAmount: 0, () => new SpecialClientGraph()));
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, ViewsAtStart: 0, () => new SpecialClientGraph()));
         builder.RegisterInstance(new CaseKind(
             PaxCasesSystem.CONTROLLER_SPECIAL, (row, client) => new PaxSpecialCaseController(row, client)));
         builder.JoinGame<SeasonsSystem>(tick: (s, _) => s.Tick());

@@ -10,7 +10,7 @@ public sealed class LawyersModule : GameModule
             typeof(AttributeDailyDraft), typeof(LawyerHiringSystem), typeof(PaxBalanceService),
             typeof(UILawyerAdapter), typeof(LawyerDismissal)).SingleInstance();
         builder.RegisterInstance(RarityColors.Library());
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, InitialAmount: 2, () => new LawyerGraph()));
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, ViewsAtStart: 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
         builder.JoinGame<AttributeDailyDraft>(s => s.Initialize());

@@ -155,13 +155,13 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     protected virtual void OnTerminatedOk()
     {
         MessageBus.Notify(new OnCallBaseOk(this));
-        _listener?.OnServerCallFinished(this, true);
+        _listener?.OnServerCallFinished(this, success: true);
         _onOk?.Invoke(this);
     }
 
     protected virtual void OnTerminatedFail()
     {
-        _listener?.OnServerCallFinished(this, false);
+        _listener?.OnServerCallFinished(this, success: false);
         _onFail?.Invoke(this);
     }
 }

@@ -104,19 +104,20 @@ public sealed class VideoAdSystem(
     /// <param name="onVideoShown">Called once, with whether the player has watched the whole video.</param>
     public void ShowVideo(string context, Action<bool> onVideoShown)
     {
+        const bool wasWatchedToEnd = false;
         if (AreEnabled && !HasVideosLeftToday) Report(VIDEO_AD_EVENT_ACTION.MaxVideos, context, "");
         if (!IsVideoAvailable)
         {
             if (!AreEnabled) world.Log.Info("#Video# Canceling visualization. Video Ads are disabled in the config file.");
             else if (_showingVideo) world.Log.Info("#Video# Canceling visualization. Already showing a video.");
-            onVideoShown(false);
+            onVideoShown(wasWatchedToEnd);
             return;
         }
         _showingVideo = true;
         foreach (var provider in Providers)
             if (provider.IsVideoAvailable && TryShow(provider, context, onVideoShown)) return;
         _showingVideo = false;
-        onVideoShown(false);
+        onVideoShown(wasWatchedToEnd);
     }
 
     /// <summary>Logs the state of each provider, for developers.</summary>

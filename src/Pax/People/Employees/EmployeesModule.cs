@@ -9,14 +9,14 @@ public sealed class EmployeesModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<EmployeesSystem>().SingleInstance();
-        Add(ePaxPeopleType.RECEPTIONIST, 1, () => new CounterGraph(new ReceptionistIsClientReady(),
+        Add(ePaxPeopleType.RECEPTIONIST, viewsAtStart: 1, () => new CounterGraph(new ReceptionistIsClientReady(),
             new PeopleStartAssociatedZoneJob(), new ReceptionistMakeClientLeave()));
-        Add(ePaxPeopleType.CLERK, 1, () =>
+        Add(ePaxPeopleType.CLERK, viewsAtStart: 1, () =>
             new CounterGraph(new ClerkIsClientReady(), new ClerkWork(), new ClerkMakeClientLeave()));
-        Add(ePaxPeopleType.WAREHOUSE_WORKER, 2, () => new ManufacturerGraph());
-        Add(ePaxPeopleType.DELIVERY, 1, () => new DeliveryGraph());
-        Add(ePaxPeopleType.GHOST_DELIVERY, 0, () => new DeliveryGraph(), PeopleClips.OfCousins);
-        Add(ePaxPeopleType.PARTNER, 1, () => new PartnerGraph());
+        Add(ePaxPeopleType.WAREHOUSE_WORKER, viewsAtStart: 2, () => new ManufacturerGraph());
+        Add(ePaxPeopleType.DELIVERY, viewsAtStart: 1, () => new DeliveryGraph());
+        Add(ePaxPeopleType.GHOST_DELIVERY, viewsAtStart: 0, () => new DeliveryGraph(), PeopleClips.OfCousins);
+        Add(ePaxPeopleType.PARTNER, viewsAtStart: 1, () => new PartnerGraph());
         builder.JoinGame<EmployeesSystem>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinSave<EmployeesSystem>("employees",
             (s, root) => root.employees = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.employees));

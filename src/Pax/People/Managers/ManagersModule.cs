@@ -9,7 +9,7 @@ public sealed class ManagersModule : GameModule
     {
         builder.RegisterType<ManagersService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterTypes(typeof(ManagersView), typeof(UIManagersAdapter)).SingleInstance();
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.MANAGER, InitialAmount: 0, () => new ManagerGraph()));
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.MANAGER, ViewsAtStart: 0, () => new ManagerGraph()));
         builder.MenusFollow<IManagerService>((managers, tell) => managers.ManagersChanged += tell);
         builder.JoinGame<IManagerService>(s => s.Initialize(), dispose: s => s.Dispose());
         builder.JoinGame<ManagersView>(dispose: s => s.Dispose());

@@ -6,9 +6,9 @@ using Torvane.Pools;
 namespace Torvane.Pax.People;
 
 /// <summary>Describes how people of one type behave and move. Each feature registers one for every type that it adds.</summary>
-/// <param name="InitialAmount">How many views are created when the game starts. More are created when they are needed.</param>
+/// <param name="ViewsAtStart">How many views are created when the game starts. More are created when they are needed.</param>
 /// <param name="Main">Creates the state graph that drives such a person.</param>
-public sealed record PeopleMind(ePaxPeopleType Type, int InitialAmount, Func<Graph> Main)
+public sealed record PeopleMind(ePaxPeopleType Type, int ViewsAtStart, Func<Graph> Main)
 {
     /// <summary>The names and graphs of the sub-machines that the main graph can switch on.</summary>
     public (string Name, Func<Graph> Graph)[] Parts { get; init; } = [];
@@ -32,7 +32,7 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
         {
             AddTemplates(scene.World.Templates, mind);
             _pools.Add(mind.Type, new InternalPool<PaxPeopleView>(
-                $"{Folder}/{mind.Type}", container.AddChild($"{mind.Type}_Pool"), mind.InitialAmount));
+                $"{Folder}/{mind.Type}", container.AddChild($"{mind.Type}_Pool"), mind.ViewsAtStart));
         }
     }
 

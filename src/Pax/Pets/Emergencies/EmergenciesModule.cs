@@ -22,9 +22,9 @@ public sealed class EmergenciesModule : GameModule
         builder.AddMenu<EmergencyReadyPopup, EmergencyReadyPopupController>();
         builder.AddMenu<EmergenciesMenu, EmergenciesMenuController>();
         builder.AddMenu<EmergenciesBoosterPopup, EmergenciesBoosterPopupController>();
-        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.PARAMEDIC, InitialAmount: 0, () => new ParamedicGraph()));
+        builder.RegisterInstance(new PeopleMind(ePaxPeopleType.PARAMEDIC, ViewsAtStart: 0, () => new ParamedicGraph()));
         foreach (var client in (ePaxPeopleType[])[ePaxPeopleType.CLIENT_RABIES, ePaxPeopleType.CLIENT_FUNGI])
-            builder.RegisterInstance(new PeopleMind(client, InitialAmount: 0, () => new ClientGraph()) { Parts = ClientGraph.Machines });
+            builder.RegisterInstance(new PeopleMind(client, ViewsAtStart: 0, () => new ClientGraph()) { Parts = ClientGraph.Machines });
     }
 
     /// <summary>Makes the game tick and save the emergencies. Only tests call this: in the game, emergencies never run.</summary>

@@ -77,7 +77,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
     /// <param name="returnTo">Point in the middle of the view afterwards; null changes nothing.</param>
     /// <param name="returnZoom">Zoom factor afterwards; null changes nothing.</param>
     /// <param name="onEnd">Called when the camera is back, or when another flight replaces this one; at once if the close-up goes on.</param>
-    public void EndUnlessLasting(float seconds, Vector3? returnTo = null, float? returnZoom = null, Action? onEnd = null)
+    public void SetReturnAndEndUnlessLasting(float seconds, Vector3? returnTo = null, float? returnZoom = null, Action? onEnd = null)
     {
         _poseAfterwards = _poseAfterwards with { Center = returnTo ?? _poseAfterwards.Center, Zoom = returnZoom ?? _poseAfterwards.Zoom };
         if (_isReturning || !_shot.Lasts) End(seconds, onEnd);
