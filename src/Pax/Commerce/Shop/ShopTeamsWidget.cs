@@ -58,7 +58,7 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     {
         var ui = new Layout(Object);
         var tabs = ui.Cards();
-        _tabs = new Repeated<ShopTeamTab>(tabs, ShopTeamTab.Make);
+        _tabs = new Repeated<ShopTeamTab>(tabs, static (parts, _) => ShopTeamTab.Make(parts));
         _gemButton = ui.Buy($"ShopGemsButton_{inAppStaticId}", PurchaseWithGems, eCurrencyType.GEMS);
         var prices = ui.Row(_count = ui.Label("Count", TextStyle.Title).Share(), _gemButton, MakeBuyButton(ui));
         ui.Column(_work = ui.Text(WorkKey, TextStyle.Second), tabs, ui.Card(prices,
@@ -107,7 +107,7 @@ public sealed class ShopTeamTab : Component
     private Picture _icon = null!, _check = null!, _lock = null!;
     private Label _name = null!;
 
-    public static ShopTeamTab Make(Layout ui, int index)
+    public static ShopTeamTab Make(Layout ui)
     {
         var icon = ui.Icon("", 46);
         var name = ui.Label("Name", TextStyle.CardTitle);
