@@ -24,14 +24,14 @@ public sealed class DoctorEventsSystem(
     DoctorEventsGenerateService generator, DoctorEventsSynchronizer synchronizer, IGlobalsSystem globals, ISessionService sessions,
     ServerTimeController serverTime, World world)
 {
-    private readonly List<int> _sessionDoctorIds = [];
+    private readonly List<int> _lawyersWithEventInSession = [];
     private int _day, _dayEventsCount, _nextEventTimestamp;
 
-    /// <summary>Whether an event is due, and only waits for <see cref="_remainingSynchronizeDelay"/>.</summary>
-    private bool _eventSyncing;
+    /// <summary>Whether an event is due, and only waits for <see cref="_secondsWithoutMenuLeft"/>.</summary>
+    private bool _isDueEventWaiting;
 
     /// <summary>Seconds without an open menu that must still pass before the due event takes place.</summary>
-    private float _remainingSynchronizeDelay;
+    private float _secondsWithoutMenuLeft;
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
 
@@ -49,35 +49,35 @@ public sealed class DoctorEventsSystem(
     public void Initialize()
     {
         StartCooldown();
-        _eventSyncing = false;
+        _isDueEventWaiting = false;
         _day = sessions.GetDaysSinceFirstSession();
     }
 
     public void Tick(float deltaTime)
     {
         if (!HasPendingEvent || !synchronizer.ShouldTick()) return;
-        if (!_eventSyncing)
+        if (!_isDueEventWaiting)
         {
-            RestartDelay();
-            _eventSyncing = true;
+            RestartSecondsWithoutMenu();
+            _isDueEventWaiting = true;
         }
         var isMenuOpen = !synchronizer.ShouldTriggerEvent();
         if (isMenuOpen)
         {
-            RestartDelay();
+            RestartSecondsWithoutMenu();
             return;
         }
-        _remainingSynchronizeDelay -= deltaTime;
-        if (_remainingSynchronizeDelay > 0) return;
+        _secondsWithoutMenuLeft -= deltaTime;
+        if (_secondsWithoutMenuLeft > 0) return;
         ResetCountOnNewDay();
-        if (CanGenerateDailyEvents && generator.TryGenerateEvent(_sessionDoctorIds, out var affected))
+        if (CanGenerateDailyEvents && generator.TryGenerateEvent(_lawyersWithEventInSession, out var affected))
         {
             _dayEventsCount++;
-            _sessionDoctorIds.Add(affected);
+            _lawyersWithEventInSession.Add(affected);
             StartCooldown();
         }
         else StartShortCooldown();
-        _eventSyncing = false;
+        _isDueEventWaiting = false;
     }
 
     private void ResetCountOnNewDay()
@@ -107,7 +107,7 @@ public sealed class DoctorEventsSystem(
     private void StartCooldown(string minSetting, string maxSetting) =>
         _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(minSetting), globals.GetInt(maxSetting));
 
-    private void RestartDelay() => _remainingSynchronizeDelay = world.Random.Float(
+    private void RestartSecondsWithoutMenu() => _secondsWithoutMenuLeft = world.Random.Float(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 

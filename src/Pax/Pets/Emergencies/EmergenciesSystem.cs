@@ -74,7 +74,7 @@ public sealed class EmergenciesSystem(
     {
         _current?.EndWithoutRewards();
         _current = Find(emergencyId);
-        if (_current is not null) Prepare(_current, secondsUntilAnnouncement: 0, skipSyncDelay: true);
+        if (_current is not null) Prepare(_current, secondsUntilAnnouncement: 0, skipsSecondsWithoutMenu: true);
     }
 
     /// <summary>Ends the current emergency. Its rewards are lost. Nothing calls this yet.</summary>
@@ -120,17 +120,17 @@ public sealed class EmergenciesSystem(
         }
         if (DrawEmergency(group) is not { } next) return;
         _current = next;
-        Prepare(next, secondsUntilAnnouncement ?? DrawDelay(group), skipSyncDelay: false);
+        Prepare(next, secondsUntilAnnouncement ?? DrawDelay(group), skipsSecondsWithoutMenu: false);
     }
 
     private int DrawDelay(EmergenciesGroupStaticModel group) =>
         world.Random.Int(group.minDelay, group.maxDelay) + (_isFirstOfSession ? group.initialDelay : 0);
 
-    private void Prepare(EmergencyController emergency, int secondsUntilAnnouncement, bool skipSyncDelay)
+    private void Prepare(EmergencyController emergency, int secondsUntilAnnouncement, bool skipsSecondsWithoutMenu)
     {
         _isFirstOfSession = false;
         emergency.Model.UniqueId = _nextUniqueId++;
-        emergency.RunEmergencyProcess(secondsUntilAnnouncement, skipSyncDelay);
+        emergency.RunEmergencyProcess(secondsUntilAnnouncement, skipsSecondsWithoutMenu);
     }
 
     /// <summary>

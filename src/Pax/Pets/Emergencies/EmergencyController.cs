@@ -16,7 +16,7 @@ public sealed class EmergencyController(
     [Inject(Optional = true)] private readonly IEmergencyDispatchService? _dispatch = null;
 
     private float _dispatchTimer;
-    private bool _skipsSyncDelay;
+    private bool _skipsSecondsWithoutMenu;
 
     public EmergencyModel Model => model;
     public eEmergencyState State => model.State;
@@ -44,7 +44,7 @@ public sealed class EmergencyController(
     public void RunEmergencyProcess(int delay, bool skipSyncDelay)
     {
         model.State = eEmergencyState.ASSIGNING_PRICES;
-        _skipsSyncDelay = skipSyncDelay;
+        _skipsSecondsWithoutMenu = skipSyncDelay;
         var id = model.UniqueId;
         rewards.TryAssignRewards(this, onSuccess: StartDelayIfStillPreparing, onFailure: EndIfStillPreparing);
 
@@ -123,7 +123,7 @@ public sealed class EmergencyController(
             return;
         }
         model.remainingSynchronizeDelay = Math.Max(0, model.remainingSynchronizeDelay - deltaTime);
-        if (_skipsSyncDelay || model.remainingSynchronizeDelay <= 0) EndDelay();
+        if (_skipsSecondsWithoutMenu || model.remainingSynchronizeDelay <= 0) EndDelay();
     }
 
     private void TickEmergency(float deltaTime)
