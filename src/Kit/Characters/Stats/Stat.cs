@@ -33,7 +33,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     private readonly List<StatModifier> equippedModifiers = [], modifiers = [];
     private readonly List<StatLinker> linkers = [];
     private readonly ReactiveProperty<float> modifiedValue = new(baseValue);
-    private float characterValue = baseValue, equippedValue = baseValue, lastValueSeenByAnySubscriber = baseValue;
+    private float characterValue = baseValue, equippedValue = baseValue, lastValue = baseValue;
 
     /// <summary>The current value during a recomputation, so that observers don't see intermediate results; otherwise null.</summary>
     private float? _valueDuringRecomputation;
@@ -128,9 +128,9 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     /// <summary>Returns a stream of the current value after each decrease. If there are several subscribers, only the first is told.</summary>
     public Observable<float> OnValueDecreased() => modifiedValue.Where(value =>
     {
-        var isLower = value < lastValueSeenByAnySubscriber;
-        lastValueSeenByAnySubscriber = value;
-        return isLower;
+        var isLowerThanAnySubscriberHasSeenLast = value < lastValue;
+        lastValue = value;
+        return isLowerThanAnySubscriberHasSeenLast;
     });
 
     /// <summary>Sets the value of one layer. The layers above aren't recomputed.</summary>

@@ -176,13 +176,14 @@ public sealed class ClientsSystem(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
     /// <summary>Gives the client this animal with this case, and puts it beside him. Does nothing without an animal.</summary>
-    private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? treatment)
+    private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? legalCase)
     {
         if (pet is null) return;
-        pet.PetModel.Treatment = treatment;
+        const bool isCaseSolved = false;
+        pet.PetModel.Treatment = legalCase;
         client.AssignPet(pet);
         pet.SpawnInWorld();
-        pet.Treatment.IsHealthy = false;
+        pet.Treatment.IsHealthy = isCaseSolved;
         pet.TeleportToTarget(playSameAnimation: false);
     }
 }

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Pets;
 public sealed class RescueDailyChecksController(
     PaxGameStaticModel data, PaxBonusesService bonuses, IReputationSystem reputation, IGlobalsSystem globals, ISessionService sessions)
 {
-    private int _dailyReportCount, _dailyVideoCount, _lastDayChecked;
+    private int _straysOfferedToday, _dailyVideoCount, _lastDayChecked;
 
     public int MaximumDailyVideoRefreshes => globals.GetInt(RESCUE_DAILY_REFRESH_VIDEOS);
 
@@ -23,8 +23,8 @@ public sealed class RescueDailyChecksController(
     public bool AreDailyReportsLeft()
     {
         ResetOnNewDay();
-        if (_dailyReportCount >= MaximumReportsForToday) return false;
-        _dailyReportCount++;
+        if (_straysOfferedToday >= MaximumReportsForToday) return false;
+        _straysOfferedToday++;
         return true;
     }
 
@@ -38,16 +38,16 @@ public sealed class RescueDailyChecksController(
 
     public void Reset()
     {
-        _dailyReportCount = 0;
+        _straysOfferedToday = 0;
         _dailyVideoCount = 0;
     }
 
     public RescueDailyChecksSaveModel GenerateSaveModel() =>
-        new() { DailyReportCount = _dailyReportCount, DailyVideosCount = _dailyVideoCount, LastDayChecked = _lastDayChecked };
+        new() { DailyReportCount = _straysOfferedToday, DailyVideosCount = _dailyVideoCount, LastDayChecked = _lastDayChecked };
 
     public void Load(RescueDailyChecksSaveModel save)
     {
-        _dailyReportCount = save.DailyReportCount;
+        _straysOfferedToday = save.DailyReportCount;
         _dailyVideoCount = save.DailyVideosCount;
         _lastDayChecked = save.LastDayChecked;
     }

@@ -39,7 +39,7 @@ public sealed class AnimalInfoPopup : PaxMenu
         _happiness.SetData(pet);
         _tags.RefreshTags(model.Tags);
         var hasLegalProblem = model.IsSick;
-        var needsCarer = model.State == eShelterPetState.SICK;
+        var needsCarer = model.NeedsLawyer;
         _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !hasLegalProblem;
         _trouble.Object.ActiveSelf = hasLegalProblem;
         _troubleIcon.Image = _shelter.GetDefenceIcon(pet);

@@ -34,7 +34,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         if (!_uiSystem.IsStacked(menu) || menu.Pet != pet) return;
         _adapter.LockCameraOnPet(pet);
         _uiSystem.Refresh();
-        var waitsForCarer = pet.PetModel.State == eShelterPetState.HEALING && _adapter.GetPetControllerFromShelter(pet) is null;
+        var waitsForCarer = pet.PetModel.IsTakenToLawyer && _adapter.GetPetControllerFromShelter(pet) is null;
         if (!waitsForCarer) return;
         world.Loop.Start(async () =>
         {

@@ -80,7 +80,7 @@ public sealed class ShelterEventsListener(
     public void OnPetGotSick(ShelterPetController pet)
     {
         SaveAndRaisePetChanged(pet);
-        EnqueueBanner(source: pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", isStillTrue: () => pet.PetModel.State == eShelterPetState.SICK);
+        EnqueueBanner(source: pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", isStillTrue: () => pet.PetModel.NeedsLawyer);
         analytics.SendPaxEvent("STARTED", [Shelter, "Illness"]);
     }
 

@@ -49,7 +49,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (Model.IsAtMaxLevel) return false;
         Model.Level++;
         if (!Model.IsAtMaxLevel) RequirementsModel.UpdateRequirements(Model.Level);
-        if (ShouldGetSick()) StartIncubation();
+        StartCountdownToLegalProblemIfDrawn();
         var tag = pet.ActivateNextTag();
         NameSceneObjectForGuides();
         SaveAndShowBannerAboutLevel(tag);
@@ -59,7 +59,9 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     private void SaveAndShowBannerAboutLevel(PetTagModel? activatedTag) => _listener.OnWellnessLevelUp(pet, activatedTag);
 
     /// <summary>Starts the countdown to a legal problem if <see cref="ShouldGetSick"/> draws one for the pet.</summary>
-    public void CheckPetShouldGetSick()
+    public void CheckPetShouldGetSick() => StartCountdownToLegalProblemIfDrawn();
+
+    private void StartCountdownToLegalProblemIfDrawn()
     {
         if (ShouldGetSick()) StartIncubation();
     }

@@ -68,7 +68,7 @@ public sealed class ShelterService(
     /// <summary>Sends a carer who takes the pet to a lawyer. Does nothing if the pet has no legal problem, or a carer already.</summary>
     public void SendShelterPetToHeal(ShelterPetController pet)
     {
-        if (pet.PetModel.State != eShelterPetState.SICK) return;
+        if (!pet.PetModel.NeedsLawyer) return;
         pet.SetState(eShelterPetState.HEALING);
         SendCarerWhoTakesPetToLawyer(pet);
     }
@@ -87,7 +87,7 @@ public sealed class ShelterService(
     /// <summary>Called when a carer was removed. If he still had the pet, puts it back into its basket, where it waits for another carer.</summary>
     public void OnCarerGone(int petId)
     {
-        if (FindPetByID(petId) is { PetModel.State: eShelterPetState.HEALING } pet) ReturnHome(pet, eShelterPetState.SICK);
+        if (FindPetByID(petId) is { PetModel.IsTakenToLawyer: true } pet) ReturnHome(pet, eShelterPetState.SICK);
     }
 
     /// <summary>Removes a pet from the shelter for good, for example after its adoption.</summary>
@@ -110,7 +110,7 @@ public sealed class ShelterService(
     public ShelterPetController? FindPetByID(int id) => _pets.Find(pet => pet.model.id == id);
 
     /// <summary>All pets that have a legal problem and no carer yet.</summary>
-    public List<ShelterPetController> GetSickPets() => _pets.FindAll(pet => pet.PetModel.State == eShelterPetState.SICK);
+    public List<ShelterPetController> GetSickPets() => _pets.FindAll(pet => pet.PetModel.NeedsLawyer);
 
     /// <summary>
     /// Lets this many seconds pass for every pet, for example after the player was away. An exception in one pet doesn't stop the others.

@@ -15,13 +15,13 @@ public sealed class ShelterUIAdapter(
     [Inject] private readonly UILawyerAdapter _lawyers = null!;
 
     /// <summary>Text that says what the pet does now, such as "Resting".</summary>
-    public string GetPetCurrentActivity(ShelterPetController pet) => pet.PetModel.State switch
+    public string GetPetCurrentActivity(ShelterPetController pet)
     {
-        eShelterPetState.BEING_PROCESSED => GetProcessStatusText(pet),
-        eShelterPetState.SICK => Text("SICK_ACTIVE"),
-        eShelterPetState.HEALING => Text("HEALING_ACTIVE"),
-        _ => Text("REST_ACTIVE"),
-    };
+        if (pet.PetModel.NeedsLawyer) return Text("SICK_ACTIVE");
+        if (pet.PetModel.IsTakenToLawyer) return Text("HEALING_ACTIVE");
+        var isInCare = pet.PetModel.State == eShelterPetState.BEING_PROCESSED;
+        return isInCare ? GetProcessStatusText(pet) : Text("REST_ACTIVE");
+    }
 
     /// <summary>Text for a pet that gets its care, such as "Having a snack". Empty for a pet that wasn't sent to an area.</summary>
     public string GetProcessStatusText(ShelterPetController pet)
@@ -82,7 +82,7 @@ public sealed class ShelterUIAdapter(
     /// picked it up.
     /// </summary>
     public PaxPeopleController? FindBody(ShelterPetController pet) =>
-        pet.PetModel.State == eShelterPetState.HEALING ? GetPetControllerFromShelter(pet) : pet;
+        pet.PetModel.IsTakenToLawyer ? GetPetControllerFromShelter(pet) : pet;
 
     /// <summary>The companion pet that stands in for this shelter pet while a carer takes it to a lawyer. Null at all other times.</summary>
     public PetController? GetPetControllerFromShelter(ShelterPetController pet) =>

@@ -216,9 +216,9 @@ public partial class CameraBounds3d : Component
     public Vector3 GetCorrectedCameraPosition(Vector3 position)
     {
         var before = Object.Position;
-        var corrected = SetCameraPosition(position);
+        var positionAtRightDistance = SetCameraPosition(position);
         Object.Position = before;
-        return corrected;
+        return positionAtRightDistance;
     }
 
     /// <summary>Returns the point of the ground at this point of the view: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>

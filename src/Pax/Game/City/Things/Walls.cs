@@ -77,7 +77,7 @@ public static class Walls
     };
 
     /// <summary>Distance in metres of a door's middle from the left end of its wall, as seen from inside.</summary>
-    private static double DistanceAlongWall(Plot plot, Door door) => door.Side switch
+    private static double DistanceFromLeftEndSeenInside(Plot plot, Door door) => door.Side switch
     {
         Side.North => door.Middle - plot.X,
         Side.South => plot.X + plot.Width - door.Middle,
@@ -90,9 +90,9 @@ public static class Walls
         var length = side is Side.North or Side.South ? plot.Width : plot.Depth;
         var height = HeightOf(plot, side);
         var from = 0.0;
-        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => DistanceAlongWall(plot, door)))
+        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => DistanceFromLeftEndSeenInside(plot, door)))
         {
-            var middle = DistanceAlongWall(plot, door);
+            var middle = DistanceFromLeftEndSeenInside(plot, door);
             s.WallSection(from, middle - door.Width / 2, height, decor, HasRoomForPicture);
             s.Doorway(middle, door.Width, decor);
             from = middle + door.Width / 2;
