@@ -48,7 +48,7 @@ public sealed class ClanSystem(
     {
         var operation = new Operation("CLAN_CREATION", "create clan", ErrorEvent.ESeverity.Debug);
         var config = Config;
-        if (FindCreationError(config) is { } error) return ReportAndReplyError(operation, error, onServerReply);
+        if (FindCreationError(config) is { } error) return RefuseAndReplyError(operation, error, onServerReply);
 
         var call = _callFactory.Create<CallCreateClan>();
         var id = $"CLAN_{_user.id_user}_{_serverTime.GetServerTimestamp()}";
@@ -94,8 +94,8 @@ public sealed class ClanSystem(
     public bool Join(string clanId, OnClan onServerReply)
     {
         var operation = new Operation("CLAN_JOIN", "join a clan", ErrorEvent.ESeverity.Warning);
-        if (IsMember()) return ReportAndReplyError(operation, EClanOperationError.AlreadyInClan, onServerReply);
-        if (CalculateRemainigTimeToJoin() >= 1) return ReportAndReplyError(operation, EClanOperationError.ExitDelayNotExpired, onServerReply);
+        if (IsMember()) return RefuseAndReplyError(operation, EClanOperationError.AlreadyInClan, onServerReply);
+        if (CalculateRemainigTimeToJoin() >= 1) return RefuseAndReplyError(operation, EClanOperationError.ExitDelayNotExpired, onServerReply);
         var call = _callFactory.Create<CallJoinClan>();
         call.clanId = clanId;
         SendCallAndReplyWithClan(call, clanId, operation, onServerReply, () =>
@@ -109,7 +109,7 @@ public sealed class ClanSystem(
     public bool Leave(string clanId, Action<EClanOperationError> onServerReply)
     {
         var operation = new Operation("CLAN_LEAVE", "leave a clan");
-        if (!IsMember()) return ReportAndReplyError(operation, EClanOperationError.NotInClan, (_, error) => onServerReply(error));
+        if (!IsMember()) return RefuseAndReplyError(operation, EClanOperationError.NotInClan, (_, error) => onServerReply(error));
         var call = _callFactory.Create<CallLeaveClan>();
         call.clanId = clanId;
         call.Call(_ =>
@@ -150,7 +150,7 @@ public sealed class ClanSystem(
     public bool UpdateDetails(string description, IReadOnlyDictionary<string, string>? visuals, OnClan onServerReply)
     {
         var operation = new Operation("CLAN_UPDATE_DETAILS", "update clan details");
-        if (FindLeadershipError() is { } error) return ReportAndReplyError(operation, error, onServerReply);
+        if (FindLeadershipError() is { } error) return RefuseAndReplyError(operation, error, onServerReply);
         var call = _callFactory.Create<CallUpdateClanDetails>();
         if (description != "") call.description = description;
         if (visuals is not null) call.visuals = visuals;
@@ -270,7 +270,14 @@ public sealed class ClanSystem(
         return true;
     }
 
-    private bool ReportAndReplyError(Operation operation, EClanOperationError error, OnClan onServerReply)
+    /// <summary>Always returns false.</summary>
+    private bool RefuseAndReplyError(Operation operation, EClanOperationError error, OnClan onServerReply)
+    {
+        ReportAndReplyError(operation, error, onServerReply);
+        return false;
+    }
+
+    private void ReportAndReplyError(Operation operation, EClanOperationError error, OnClan onServerReply)
     {
         var isExpected = error is >= EClanOperationError.InvalidName and <= EClanOperationError.ExitDelayNotExpired
             or EClanOperationError.NotEnoughPermissions;
@@ -278,7 +285,6 @@ public sealed class ClanSystem(
         _analytics.SendEvent(new ErrorEvent(
             operation.Event + "_FAILED", severity, $"Failed to {operation.Text} with error {error}"));
         onServerReply(null, error);
-        return false;
     }
 
     private void ReportSuccess(Operation operation, params (string Name, string Value)[] parameters) => _analytics.SendEvent(new DesignEvent(

@@ -142,12 +142,12 @@ public sealed class AdoptionSystem(
         slot.State = eAdoptionSlotState.WAITING_RESTOCK;
         slot.TimeLeft = generator.GetRestockDelay();
         adoption.ReservedRosettes = effects.PrepareFlight(eResourceType.TOKENS, adoption.Rosettes);
-        RemovePetAndSave(family, pet);
+        RemovePetAndSaveWithRosettes(family, pet);
         ListFamiliesAndTellListeners();
         return true;
     }
 
-    private void RemovePetAndSave(FamilyModel family, ShelterPetController pet) => _events.OnAdoptionCompleted(family, pet);
+    private void RemovePetAndSaveWithRosettes(FamilyModel family, ShelterPetController pet) => _events.OnAdoptionCompleted(family, pet);
 
     /// <summary>Puts a new family into the first slot at once, in place of the former one, even before the guide ADOPTION has ended.</summary>
     public void ForceFamily()
