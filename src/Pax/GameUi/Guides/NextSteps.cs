@@ -11,7 +11,7 @@ public sealed class NextSteps(
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ShelterZonesService _care = null!;
     [Inject] private readonly AdoptionSystem _adoption = null!;
-    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyerDraftSystem _candidateDraft = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly ICurrencyService _currencies = null!;
 
@@ -19,7 +19,7 @@ public sealed class NextSteps(
     /// Whether the player can hire a lawyer now: the team isn't full, an office is free, and at least one candidate hasn't had an offer yet.
     /// </summary>
     public bool CanHire => _lawyers.CanHireMoreLawyers
-        && _draft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindFreeOfficeFor(offer.candidate) is not null);
+        && _candidateDraft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindFreeOfficeFor(offer.candidate) is not null);
 
     /// <summary>A free office for a hired lawyer who has none. Null if every lawyer has an office, or if no office is free.</summary>
     public OfficeRoomController? FindDeskForStaff() =>

@@ -23,7 +23,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private int _videosShown;
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
-    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyerDraftSystem _candidateDraft = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
@@ -41,7 +41,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         var previousCandidate = _currentCandidate;
         var previousProposal = _proposedOffer;
-        if (previousCandidate is null || !_draft.DraftCandidates.Contains(previousCandidate)) ReloadCandidatesAndSelectFirst();
+        if (previousCandidate is null || !_candidateDraft.DraftCandidates.Contains(previousCandidate)) ReloadCandidatesAndSelectFirst();
         else ShowChosen();
         var hasOfferChangedByItself = previousCandidate is not null
             && (previousCandidate != _currentCandidate || previousProposal != _proposedOffer);
@@ -53,7 +53,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void ReloadCandidatesAndSelectFirst()
     {
         _candidates.Clear();
-        _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
+        _candidates.AddRange(_candidateDraft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
         ReserveHeightForMostTalents();
         Select(_candidates.FirstOrDefault());
     }
@@ -70,8 +70,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     public override void Tick(float deltaTime)
     {
-        if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
-        var secondsUntilNewCandidates = (int)_draft.TimeLeft;
+        if (_candidateDraft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
+        var secondsUntilNewCandidates = (int)_candidateDraft.TimeLeft;
         if (secondsUntilNewCandidates == _secondsShown) return;
         _secondsShown = secondsUntilNewCandidates;
         _refreshVideoButton.EnableOnlyIfVideoIsShorterThan(secondsUntilNewCandidates);
@@ -274,8 +274,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private void RefreshVideos()
     {
-        _videosShown = _draft.LeftRefreshWithVideo;
-        _refreshVideoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_DRAFT_FILMS")), _videosShown, _draft.MaxRefreshWithVideo);
+        _videosShown = _candidateDraft.LeftRefreshWithVideo;
+        _refreshVideoButton.VideoWatched = !_candidateDraft.CanRefreshFromVideo();
+        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_DRAFT_FILMS")), _videosShown, _candidateDraft.MaxRefreshWithVideo);
     }
 }

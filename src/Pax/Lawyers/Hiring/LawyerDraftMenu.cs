@@ -50,7 +50,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     [Inject] private readonly LawyerInfoPopupController _infoPopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly LawyerDismissal _dismissal = null!;
-    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyerDraftSystem _candidateDraft = null!;
     [Inject] private readonly PaxBalanceService _balance = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
@@ -99,7 +99,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
         analytics.SendEvent(new ShowAdEvent(
             _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
             ShowAdEvent.eShowAdOrigin.REFRESH_DOCTOR_DRAFT));
-        _draft.RefreshCandidatesWithVideo();
+        _candidateDraft.RefreshCandidatesWithVideo();
     }
 
     internal void OnLawyerClicked(LawyerController lawyer)

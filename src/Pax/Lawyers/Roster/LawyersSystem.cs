@@ -31,7 +31,7 @@ public sealed class LawyersSystem(
 {
     [NeedsRow("people")] public const string LAWYER_STATIC_ID = "LAWYER";
 
-    [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyerDraftSystem _candidateDraft = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly IResourcesEffectsService _effects = null!;
@@ -47,16 +47,16 @@ public sealed class LawyersSystem(
     public void Initialize()
     {
         _hired.Clear();
-        _draft.Initialize();
+        _candidateDraft.Initialize();
     }
 
     public void Dispose()
     {
-        _draft.Dispose();
+        _candidateDraft.Dispose();
         _hired.Clear();
     }
 
-    public void Tick(float deltaTime) => _draft.Tick(deltaTime);
+    public void Tick(float deltaTime) => _candidateDraft.Tick(deltaTime);
     public LawyerController? Find(int id) => _hired.GetValueOrDefault(id);
 
     /// <summary>Finds the lawyer who came as this prize. If several have this id, returns the last one: a server may leave all ids empty.</summary>
@@ -102,7 +102,8 @@ public sealed class LawyersSystem(
     }
 
     /// <summary>The hired lawyers and the candidates.</summary>
-    private IEnumerable<LawyerController> HiredLawyersAndCandidates => _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate));
+    private IEnumerable<LawyerController> HiredLawyersAndCandidates =>
+        _hired.Values.Concat(_candidateDraft.DraftCandidates.Select(one => one.candidate));
 
     /// <summary>Hires a lawyer. Returns false if the team is full, unless <paramref name="ignoreCapacityLimit"/> is true.</summary>
     public bool AddLawyer(LawyerController lawyer, bool ignoreCapacityLimit)
@@ -218,7 +219,7 @@ public sealed class LawyersSystem(
     public LawyersSystemPersistentModel GeneratePersistentData() => new()
     {
         hiredLawyers = [.. _hired.Values.Select(lawyer => (LawyerPersistentModel)lawyer.GeneratePersistentData())],
-        lawyerDraft = _draft.GeneratePersistentData(),
+        lawyerDraft = _candidateDraft.GeneratePersistentData(),
     };
 
     public void LoadPersistentData(LawyersSystemPersistentModel model)
@@ -229,7 +230,7 @@ public sealed class LawyersSystem(
             lawyer.LawyerModel.hired = true;
             _hired.Add(lawyer.model.id, lawyer);
         }
-        _draft.LoadPersistentData(model.lawyerDraft);
+        _candidateDraft.LoadPersistentData(model.lawyerDraft);
         TellRosterChanged();
     }
 

@@ -16,7 +16,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     private int? _secondsShown;
 
     [Inject] private readonly AdoptionSystem _adoption = null!;
-    [Inject] private readonly AdoptionDraftSystem _draft = null!;
+    [Inject] private readonly AdoptionDraftSystem _familyDraft = null!;
     [Inject] private readonly AdoptionMenuController _menu = null!;
     [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly IVideoService _videos = null!;
@@ -39,7 +39,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
 
     public override void Tick(float deltaTime)
     {
-        var secondsUntilNewFamilies = (int)_draft.TimeLeft;
+        var secondsUntilNewFamilies = (int)_familyDraft.TimeLeft;
         if (secondsUntilNewFamilies == _secondsShown) return;
         _secondsShown = secondsUntilNewFamilies;
         _videoButton.EnableOnlyIfVideoIsShorterThan(secondsUntilNewFamilies);

@@ -21,7 +21,7 @@ public sealed class RescueSubMenu : PetsSubMenu
 
     [Inject] private readonly RescueUIAdapter _rescue = null!;
     [Inject] private readonly RescueService _rescueService = null!;
-    [Inject] private readonly PetDraftSystem _draft = null!;
+    [Inject] private readonly PetDraftSystem _strayDraft = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly IPaxAnalyticsService _analyticsService = null!;
     [Inject] private readonly IVideoService _videos = null!;
@@ -69,8 +69,8 @@ public sealed class RescueSubMenu : PetsSubMenu
     public override void Tick(float deltaTime)
     {
         _selectedAnimalWidget.Tick();
-        if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
-        var secondsUntilNewStrays = (int)_draft.TimeLeft;
+        if (_strayDraft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
+        var secondsUntilNewStrays = (int)_strayDraft.TimeLeft;
         if (secondsUntilNewStrays == _secondsShown) return;
         _secondsShown = secondsUntilNewStrays;
         _videoButton.EnableOnlyIfVideoIsShorterThan(secondsUntilNewStrays);
@@ -110,7 +110,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     private void ReplaceStraysAndSaveAfterVideo()
     {
         _rescueService.TryWatchVideo();
-        _draft.RefreshCandidatesWithVideo();
+        _strayDraft.RefreshCandidatesWithVideo();
         RefreshVideos();
         _analyticsService.SendPaxEvent("VIDEO_WATCHED", ["Rescue"]);
         _analytics.SendEvent(new ShowAdEvent(
@@ -120,8 +120,8 @@ public sealed class RescueSubMenu : PetsSubMenu
 
     private void RefreshVideos()
     {
-        _videosShown = _draft.LeftRefreshWithVideo;
-        _videoButton.VideoWatched = !_draft.CanRefreshFromVideo();
-        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_ADS")), _videosShown, _draft.MaxRefreshWithVideo);
+        _videosShown = _strayDraft.LeftRefreshWithVideo;
+        _videoButton.VideoWatched = !_strayDraft.CanRefreshFromVideo();
+        _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_ADS")), _videosShown, _strayDraft.MaxRefreshWithVideo);
     }
 }
