@@ -210,7 +210,7 @@ public sealed class BuildingCellView : Component
 {
     private Label _text = null!;
     private Building? _building;
-    private Action<Building>? _onSelected;
+    private Action<Building>? _callback;
 
     public static BuildingCellView Make(Layout ui)
     {
@@ -226,12 +226,12 @@ public sealed class BuildingCellView : Component
     public void SetData(Building building, Action<Building> onSelected)
     {
         _building = building;
-        _onSelected = onSelected;
+        _callback = onSelected;
         _text.Text = $"Building {building.Id}";
     }
 
     private void OnCellViewClick()
     {
-        if (_building is not null) _onSelected?.Invoke(_building);
+        if (_building is not null) _callback?.Invoke(_building);
     }
 }

@@ -62,7 +62,7 @@ public sealed class MerchantTests
         Offer(practice, offerId);
         practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
         practice.World.Play(1);
-        var shown = practice.World.Scenes.FindObject("TabbitOffer_GROUP_01_0")!.Get<TabbitWidget>()!.Offer.Lawyer;
+        var shown = practice.World.Scenes.FindObject("TabbitOffer_GROUP_01_0")!.Get<TabbitWidget>()!.Offer.Doctor;
         practice.Press("TabbitOffer_GROUP_01_0");
         practice.Press("TabbitBuyButton");
         practice.World.Play(1);
@@ -383,10 +383,10 @@ public sealed class MerchantTests
             Assert.DoesNotContain(offers, offer => offer.Id == "OFFER_03_03_A");
             Assert.All(offers.Where(offer => offer.GroupId == "GROUP_01"),
                 offer => Assert.InRange(offer.DynamicPrice / practice.Money.Capacity, 0.01, 0.06));
-            Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.Equal(10, offer.Lawyer!.salary));
+            Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.Equal(10, offer.Doctor!.salary));
             practice.World.Step(0.02f);
             Assert.All(before, id => Assert.Null(practice.Get<PaxPeopleSystem>().Find(id)));
-            before = [.. offers.Where(offer => offer.IsGacha).Select(offer => offer.Lawyer!.id)];
+            before = [.. offers.Where(offer => offer.IsGacha).Select(offer => offer.Doctor!.id)];
         }
         Assert.Empty(practice.Problems);
     }

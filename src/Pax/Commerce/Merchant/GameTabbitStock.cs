@@ -52,7 +52,7 @@ public sealed class GameTabbitOffer
     public bool IsGachaOffer { get; init; }
 
     /// <summary>The offered lawyer; null if the offer is something else.</summary>
-    public LawyerController? Lawyer { get; init; }
+    public LawyerController? Doctor { get; init; }
 }
 
 public sealed class GameTabbitStock

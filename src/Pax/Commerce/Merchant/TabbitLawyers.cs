@@ -30,7 +30,7 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
     /// </summary>
     public LawyerController? FindOrCreate(TabbitOffer offer)
     {
-        if (offer.Lawyer is not { } record) return null;
+        if (offer.Doctor is not { } record) return null;
         if (record.id != 0 && people.Find(record.id) is LawyerController known) return known;
         var lawyer = lawyers.CreateLawyerFromPersistentModel(new LawyerPersistentModel
         {
@@ -47,7 +47,7 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
     /// </summary>
     public void RemoveLawyerUnlessHired(TabbitOffer offer)
     {
-        if (offer.Lawyer is not { } record || record.id == 0) return;
+        if (offer.Doctor is not { } record || record.id == 0) return;
         if (people.Find(record.id) is not LawyerController lawyer || lawyer.LawyerModel.hired) return;
         people.Remove(lawyer);
         record.id = 0;

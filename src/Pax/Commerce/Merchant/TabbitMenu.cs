@@ -93,7 +93,7 @@ public sealed partial class TabbitMenu : PaxMenu
     /// <summary>For a selected lawyer, shows her wage, and a warning if no office is free: she is paid even without one.</summary>
     private void ShowWageAndOfficeNote()
     {
-        var lawyer = _selected?.Offer.Lawyer;
+        var lawyer = _selected?.Offer.Doctor;
         _wage.Text = lawyer is null ? "" : _lawyerTexts.GetWageText(lawyer);
         _noOffice.Text = lawyer is null || _lawyers.FindFreeOfficeFor(lawyer) is not null ? "" : World.Texts.Get("UI_MERCHANT_NO_OFFICE");
     }

@@ -68,7 +68,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
         menu.Merchant.SetAnimationBool("selected", false);
         menu.Merchant.PlayAnimation(ThankfulClip, crossFade: true);
         analytics.SendPaxEvent(offer.OfferId, [Merchant, "Purchase"]);
-        if (offer.Lawyer is { } lawyer) _lawyerPopup.WelcomeAndOfferOffice(lawyer);
+        if (offer.Doctor is { } lawyer) _lawyerPopup.WelcomeAndOfferOffice(lawyer);
     }
 
     /// <summary>Sends today's offers to analytics, once for each new stock.</summary>

@@ -78,7 +78,7 @@ public sealed class TabbitService(
     {
         id = offer.Id, icon = offer.Icon, externalId = offer.ExternalId, type = offer.Type, groupId = offer.GroupId,
         subGroupId = offer.SubGroupId, relatedInAppID = offer.RelatedInAppID, dynamicPrice = offer.DynamicPrice, isGacha = offer.IsGacha,
-        doctorGacha = offer.Lawyer is not { } lawyer ? null : new DoctorGachaPersistentModel
+        doctorGacha = offer.Doctor is not { } lawyer ? null : new DoctorGachaPersistentModel
         {
             visualId = lawyer.visualId, nameId = lawyer.nameId, salary = lawyer.salary,
             attributes = [.. lawyer.attributes.Select(gift =>
@@ -90,7 +90,7 @@ public sealed class TabbitService(
     {
         Id = saved.id, Icon = saved.icon, ExternalId = saved.externalId, Type = saved.type, GroupId = saved.groupId,
         SubGroupId = saved.subGroupId, RelatedInAppID = saved.relatedInAppID, DynamicPrice = saved.dynamicPrice, IsGacha = saved.isGacha,
-        Lawyer = saved.doctorGacha is not { } lawyer ? null : new DoctorGachaModel
+        Doctor = saved.doctorGacha is not { } lawyer ? null : new DoctorGachaModel
         {
             visualId = lawyer.visualId, nameId = lawyer.nameId, salary = lawyer.salary,
             attributes = [.. lawyer.attributes.Select(gift =>

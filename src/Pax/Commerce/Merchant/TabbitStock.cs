@@ -28,7 +28,7 @@ public sealed class TabbitOffer
 
     /// <summary>Whether the offer is a lawyer.</summary>
     public bool IsGacha;
-    public DoctorGachaModel? Lawyer;
+    public DoctorGachaModel? Doctor;
 
     /// <summary>The offer's row in `inApps`; null if the player pays with coins, rosettes or gems.</summary>
     public PaxInAppStaticModel? FindInApp(PaxGameStaticModel data) =>

@@ -68,7 +68,7 @@ public sealed class TabbitStockService(
         if (lawyers.FindLawyerRecipe(row.externalId) is { } recipe)
         {
             offer.IsGacha = true;
-            offer.Lawyer = CreateLawyer(recipe);
+            offer.Doctor = CreateLawyer(recipe);
         }
         return offer;
     }

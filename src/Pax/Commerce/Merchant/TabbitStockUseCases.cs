@@ -64,7 +64,7 @@ public sealed class TabbitStockUseCases(
         var shown = new GameTabbitOffer
         {
             OfferId = offer.Id, Icon = offer.Icon, ExternalId = offer.ExternalId, RelatedInAppID = offer.RelatedInAppID,
-            Type = GetOfferType(offer.Id), IsGachaOffer = offer.IsGacha, Lawyer = offer.IsGacha ? lawyers.FindOrCreate(offer) : null,
+            Type = GetOfferType(offer.Id), IsGachaOffer = offer.IsGacha, Doctor = offer.IsGacha ? lawyers.FindOrCreate(offer) : null,
         };
         if (offer.FindInApp(data) is { } product)
         {

@@ -84,7 +84,7 @@ public sealed class TabbitWidget : ChoiceCard
     public void SetData(GameTabbitOffer offer)
     {
         Offer = offer;
-        var lawyer = offer.Lawyer;
+        var lawyer = offer.Doctor;
         var isHelper = offer.Type == eTabbitOfferType.MANAGER;
         _icon.Object.ActiveSelf = lawyer is null;
         _portrait.Object.ActiveSelf = lawyer is not null;
