@@ -14,11 +14,11 @@ public sealed class TabbitStockService(
         var stock = new TabbitStock(day);
         foreach (var group in data.tabbitOfferGroups.Values)
         {
-            var subGroups = FindSubGroups(data, group);
+            var subGroupsWithOffersLeft = FindSubGroups(data, group);
             var usedOfferIds = new HashSet<string>();
             for (var i = 0; i < group.offersToPick; i++)
             {
-                if (DrawOffer(subGroups, usedOfferIds, canBuy) is not { } drawn) break;
+                if (DrawOffer(subGroupsWithOffersLeft, usedOfferIds, canBuy) is not { } drawn) break;
                 var (subGroup, row) = drawn;
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
                 usedOfferIds.Add(row.id);
@@ -43,15 +43,15 @@ public sealed class TabbitStockService(
     /// the list.
     /// </summary>
     private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? DrawOffer(
-        List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> usedOfferIds, Func<string, string, bool> canBuy)
+        List<TabbitOffersSubGroupStaticModel> subGroupsWithOffersLeft, HashSet<string> usedOfferIds, Func<string, string, bool> canBuy)
     {
-        while (subGroups.Count > 0)
+        while (subGroupsWithOffersLeft.Count > 0)
         {
-            var subGroup = world.Random.Pick(subGroups);
+            var subGroup = world.Random.Pick(subGroupsWithOffersLeft);
             var offers = data.tabbitOffers.Values
                 .Where(row => IsOfferInSubGroup(subGroup, row.id) && !usedOfferIds.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
             if (offers.Count > 0) return (subGroup, world.Random.Pick(offers));
-            subGroups.Remove(subGroup);
+            subGroupsWithOffersLeft.Remove(subGroup);
         }
         return null;
     }

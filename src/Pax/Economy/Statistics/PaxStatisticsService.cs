@@ -49,9 +49,9 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
     /// <summary>Counts an animal whose case was won.</summary>
     /// <param name="type">Name of the animal's <see cref="ePetType"/>.</param>
     /// <param name="breed">Name of the animal's <see cref="ePetBreed"/>.</param>
-    public void OnPetHealed(string treatmentId, string type, string breed)
+    public void OnPetHealed(string wonCaseId, string type, string breed)
     {
-        statistics.AddInt($"{treatmentId.ToUpperInvariant()}_HEALED", 1);
+        statistics.AddInt($"{wonCaseId.ToUpperInvariant()}_HEALED", 1);
         statistics.AddInt($"{type}_HEALED", 1);
         statistics.AddInt($"{breed}_HEALED", 1);
         statistics.AddInt($"HEAL_{breed}", 1);

@@ -64,7 +64,7 @@ public sealed class ClientsSystem(
         client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat(SHOP_BASE_MARKETING));
         client.SpawnInWorld();
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
-        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(animal), treatments.GenerateTreatment());
+        if (!client.ClientModel.onlyShop) SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(animal), legalCase: treatments.GenerateTreatment());
         _clients.Add(client.model.id, client);
         client.UpdateWalkType();
         return client;
@@ -80,7 +80,7 @@ public sealed class ClientsSystem(
         client.ClientModel.EmergencyId = emergencyId;
         client.SpawnInWorld();
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
-        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), GenerateTreatmentWithBuiltOffice());
+        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), DrawCaseWithBuiltOffice());
         _clients.Add(client.model.id, client);
         client.UpdateWalkType();
         return client;
@@ -160,7 +160,8 @@ public sealed class ClientsSystem(
         pet.LoadPersistentData(record);
         client.AssignPet(pet);
         pet.SpawnInWorld();
-        pet.Treatment.IsHealthy = record.healed;
+        var isCaseSolved = record.healed;
+        pet.Treatment.IsHealthy = isCaseSolved;
     }
 
     /// <summary>Gives the client an animal with the looks and the name of this shelter pet, and with a case for which an office is built.</summary>
@@ -168,11 +169,11 @@ public sealed class ClientsSystem(
     {
         var pet = pets.CreatePet(guest.TemplateId);
         pet?.PetModel.Name = guest.Name;
-        SpawnCompanionPet(client, pet, GenerateTreatmentWithBuiltOffice());
+        SpawnCompanionPet(client, pet, DrawCaseWithBuiltOffice());
     }
 
     /// <summary>Returns a random case for which an office is built, or null.</summary>
-    private TreatmentModel? GenerateTreatmentWithBuiltOffice() => treatments.GenerateTreatment(
+    private TreatmentModel? DrawCaseWithBuiltOffice() => treatments.GenerateTreatment(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
     /// <summary>Gives the client this animal with this case, and puts it beside him. Does nothing without an animal.</summary>

@@ -144,8 +144,8 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
     public void FinishTreatment()
     {
         IsHealthy = true;
-        if (pet.PetModel.Treatment is { } treatment)
-            statistics.OnPetHealed(treatment.StaticModel.id, pet.PetModel.Type.ToString(), pet.PetModel.Breed.ToString());
+        if (pet.PetModel.Treatment is { } wonCase)
+            statistics.OnPetHealed(wonCase.StaticModel.id, pet.PetModel.Type.ToString(), pet.PetModel.Breed.ToString());
     }
 }
 

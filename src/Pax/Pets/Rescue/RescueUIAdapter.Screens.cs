@@ -46,16 +46,18 @@ public sealed partial class RescueUIAdapter
         $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
     /// <summary>
-    /// Returns the number on the badge of a page of the pets menu. For SHELTER, the number of shelter pets with a legal problem. For RESCUE
-    /// and COLLECTION, 1 if the player can do something there now. Otherwise 0.
+    /// Returns the number on the badge of a page of the pets menu. For SHELTER, the number of shelter pets that must be sent to a lawyer. For
+    /// RESCUE and COLLECTION, 1 if the player can do something there now. Otherwise 0.
     /// </summary>
     public int GetPetsAlerts(ePetsSubMenuType page) => page switch
     {
-        ePetsSubMenuType.SHELTER => _shelter.GetSickPets().Count,
+        ePetsSubMenuType.SHELTER => CountPetsThatNeedLawyer(),
         ePetsSubMenuType.RESCUE => CanDoSomethingForStrays() ? 1 : 0,
         ePetsSubMenuType.COLLECTION => pets.IsAnyPetQuestClaimable() ? 1 : 0,
         _ => 0,
     };
+
+    private int CountPetsThatNeedLawyer() => _shelter.GetSickPets().Count;
 
     /// <summary>Whether the player can collect a stray or pay for a rescue now.</summary>
     private bool CanDoSomethingForStrays()

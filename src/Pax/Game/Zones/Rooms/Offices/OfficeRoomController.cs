@@ -118,11 +118,13 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         }
         finally
         {
-            Client?.PetManagement.Pet?.Treatment.FinishTreatment();
+            MarkAndCountCaseAsWon();
             MakeClientLeave();
             Storage.RemoveAllElements();
         }
     }
+
+    private void MarkAndCountCaseAsWon() => Client?.PetManagement.Pet?.Treatment.FinishTreatment();
 
     public void MakeClientLeave()
     {
