@@ -127,17 +127,16 @@ public sealed class ClanSystem(
     {
         var operation = new Operation("CLAN_KICK_PLAYER", "kick player from a clan", ErrorEvent.ESeverity.Warning);
         OnClan onReply = (_, error) => onServerReply(error);
-        const bool alwaysFalseSinceReplyTellsResult = false;
         if (FindLeadershipError() is { } error)
         {
             ReportAndReplyError(operation, error, onReply);
-            return alwaysFalseSinceReplyTellsResult;
+            return false;
         }
         var call = _callFactory.Create<CallKickPlayerFromClan>();
         call.clanId = clanId;
         call.memberId = userId;
         SendCallAndReplyWithClan(call, clanId, operation, onReply, () => ReportSuccess(operation, ("clanId", clanId), ("userId", userId)));
-        return alwaysFalseSinceReplyTellsResult;
+        return false;
     }
 
     public bool UpdateDescription(string description, OnClan onServerReply) => UpdateDetails(description, null, onServerReply);
