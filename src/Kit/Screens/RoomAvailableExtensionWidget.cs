@@ -58,8 +58,11 @@ public sealed class CurrentlyBuildingWidget : Component
 {
     private const float TileSize = 86;
 
-    private Repeated<BuildingSquareWidget> _siteTiles = null!;
-    private Repeated<ButtonBase> _idleTeamButtons = null!;
+    /// <summary>Tiles for the rooms under construction.</summary>
+    private Repeated<BuildingSquareWidget> _widgets = null!;
+
+    /// <summary>Tiles for the idle teams of builders. A click on them does nothing.</summary>
+    private Repeated<ButtonBase> _emptyButtons = null!;
     private ButtonBase _buyBuildersButton = null!;
 
     [Inject] private readonly IBuildersService _buildersService = null!;
@@ -70,9 +73,9 @@ public sealed class CurrentlyBuildingWidget : Component
     {
         var teams = _buildersService.Builders;
         var sites = teams.Select(team => team.WorkingZone).OfType<BaseRoomController>().OrderByDescending(site => site.Build.RemainingTime);
-        _siteTiles.Show([.. sites], static (tile, zone) => tile.SetData(zone));
+        _widgets.Show([.. sites], static (tile, zone) => tile.SetData(zone));
         var idleTeams = teams.Count - _buildersService.BusyBuilders;
-        _idleTeamButtons.Show(idleTeams);
+        _emptyButtons.Show(idleTeams);
         _buyBuildersButton.Object.ActiveSelf = !_buildersService.HasMaxBuilders;
     }
 
@@ -88,8 +91,8 @@ public sealed class CurrentlyBuildingWidget : Component
     {
         var ui = new Layout(Object);
         var row = ui.Row();
-        _siteTiles = new Repeated<BuildingSquareWidget>(row, static (made, _) => BuildingSquareWidget.Make(made, static _ => { }));
-        _idleTeamButtons = new Repeated<ButtonBase>(row, static (made, place) =>
+        _widgets = new Repeated<BuildingSquareWidget>(row, static (made, _) => BuildingSquareWidget.Make(made, static _ => { }));
+        _emptyButtons = new Repeated<ButtonBase>(row, static (made, place) =>
             made.Button<ButtonBase>($"IdleTeam_{place}", static () => { }, Tone.Blue, made.Icon("builder", 34))
                 .Size(TileSize, TileSize));
         _buyBuildersButton = ui.Button<ButtonBase>(

@@ -118,7 +118,7 @@ public sealed class TabbitPurchasesService(
             offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
             dayOfPurchase = sessions.GetDaysSinceFirstSession(paidAt);
         }
-        if (offer is not null) RecordPurchase(offer.Id, dayOfPurchase);
+        if (offer is not null) IncreaseRecord(offer.Id, dayOfPurchase);
         if (merchantsLawyers.FindLawyerRecipe(rowId) is { } recipe) HireLawyer(offer, recipe);
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
@@ -172,7 +172,8 @@ public sealed class TabbitPurchasesService(
             && Array.TrueForAll(pack.managers, managers.HasManager);
     }
 
-    private void RecordPurchase(string offerId, int day)
+    /// <summary>Counts one more purchase of this offer, and notes its day.</summary>
+    private void IncreaseRecord(string offerId, int day)
     {
         if (!_records.TryGetValue(offerId, out var record)) record = _records[offerId] = new() { offerId = offerId };
         record.timesBought++;

@@ -48,7 +48,7 @@ public sealed class MusicService : IMusicService
     private bool _shouldBePlaying;
 
     /// <summary>Set by <see cref="PlayMusicLoop"/>: repeats in place of the playlist. Otherwise null.</summary>
-    private SoundClip? _repeatedSong;
+    private SoundClip? _forcedSong;
     private Sequence? _fade;
 
     public MusicService(MusicSettings settings)
@@ -67,20 +67,20 @@ public sealed class MusicService : IMusicService
 
     public void PlayMusic()
     {
-        _repeatedSong = null;
+        _forcedSong = null;
         _shouldBePlaying = true;
         PlayNextSong();
     }
 
     public void PlayMusicOneShot(SoundClip song)
     {
-        _repeatedSong = null;
+        _forcedSong = null;
         CrossFadeToSong(song);
     }
 
     public void PlayMusicLoop(SoundClip song)
     {
-        _repeatedSong = song;
+        _forcedSong = song;
         CrossFadeToSong(song);
     }
 
@@ -112,9 +112,9 @@ public sealed class MusicService : IMusicService
 
     private void PlayNextSong()
     {
-        if (_repeatedSong is not null)
+        if (_forcedSong is not null)
         {
-            CrossFadeToSong(_repeatedSong);
+            CrossFadeToSong(_forcedSong);
             return;
         }
         if (_songs.Count == 0) return;

@@ -26,7 +26,7 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     {
         _template = template;
         _container = container;
-        foreach (var thing in container.GetAllBelow<T>(includeInactive: true)) AddUnused(thing);
+        foreach (var thing in container.GetAllBelow<T>(includeInactive: true)) Register(thing);
         while (_entries.Count < initialSize)
             if (AddUnusedCopy() is null) break;
     }
@@ -64,13 +64,14 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     {
         var copy = _container.World.Templates.Make(_template, _container);
         if (copy is null) return null;
-        if (copy.GetBelow<T>(includeInactive: true) is { } thing) return AddUnused(thing);
+        if (copy.GetBelow<T>(includeInactive: true) is { } thing) return Register(thing);
         _container.World.Log.Error($"The template {_template} must contain a {typeof(T).Name} to be used in a pool");
         copy.Destroy();
         return null;
     }
 
-    private Entry AddUnused(T thing)
+    /// <summary>Adds an object to the pool as a free one, and hides it.</summary>
+    private Entry Register(T thing)
     {
         thing.Object.ActiveSelf = false;
         var entry = new Entry(thing);

@@ -7,7 +7,9 @@ namespace Torvane.Pax.Economy;
 /// <summary>The furniture of one room, in a tier for each level of the room. Once the player has bought a whole tier, the room can grow.</summary>
 public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
 {
-    private readonly Dictionary<eBonusType, bool> _hasBonus = [];
+    /// <summary>Answers of <see cref="HasBonusOfType"/>, which never change.</summary>
+    private readonly Dictionary<eBonusType, bool> _bonusesCache = [];
+
     private Dictionary<string, int>? _firstLevelOfElement;
 
     [Inject] private readonly ImprovementsSystem _improvementsSystem = null!;
@@ -73,8 +75,8 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
 
     public bool HasBonusOfType(eBonusType bonusType)
     {
-        if (_hasBonus.TryGetValue(bonusType, out var known)) return known;
-        return _hasBonus[bonusType] = _improvementsSystem.FindAll(Tiers)
+        if (_bonusesCache.TryGetValue(bonusType, out var known)) return known;
+        return _bonusesCache[bonusType] = _improvementsSystem.FindAll(Tiers)
             .Any(entry => BonusNames.Parse(entry.Improvement.statisticId) == bonusType);
     }
 

@@ -73,14 +73,14 @@ public sealed class QuestControllerLocal : QuestController
         if (model.progress?.Length != _checkers.Length) model.progress = new float[_checkers.Length];
         if (model.visual_progress?.Length != _checkers.Length) model.visual_progress = new string[_checkers.Length];
         var areAllReached = true;
-        for (var goal = 0; goal < _checkers.Length; goal++) areAllReached &= RefreshGoalAndCheckIfReached(goal);
+        for (var goal = 0; goal < _checkers.Length; goal++) areAllReached &= RefreshProgress(goal);
         if (areAllReached == model.is_completed) return;
         model.is_completed = areAllReached;
         if (areAllReached) Listener.OnQuestComplete(this);
     }
 
     /// <summary>Updates the progress of one goal. Returns true if the goal is reached.</summary>
-    private bool RefreshGoalAndCheckIfReached(int goal)
+    private bool RefreshProgress(int goal)
     {
         float target = GetStaticModel().goal_value[goal];
         var value = GetCounter(goal) is { } counter ? Math.Min(counter - model.goal_start_amount.At(goal, 0), target) : 0;

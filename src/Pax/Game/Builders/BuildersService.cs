@@ -67,12 +67,12 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
 
     public void StartService()
     {
-        _subscription = user.SubscribeLocal("builder", AddMissingBuilders);
+        _subscription = user.SubscribeLocal("builder", OnBuildersAmountChange);
         foreach (var zone in _zones.Find(zone => zone.Build.IsBuilding)) PutToWork(AnyIdle, zone);
     }
 
     /// <summary>Adds teams until there are as many as the account holds. Teams are never removed.</summary>
-    private void AddMissingBuilders(int teamsInAccount)
+    private void OnBuildersAmountChange(int teamsInAccount)
     {
         while (_builders.Count < teamsInAccount && !HasMaxBuilders)
         {

@@ -50,7 +50,7 @@ public sealed class FinishWaitPopup : PaxMenu
     private Label _descriptionLabel = null!, _elementNameLabel = null!, _purchaseTextLabel = null!;
     private ProgressBar _progressBar = null!;
     private BuyButton _finishButton = null!;
-    private Arrangement _purchaseRow = null!;
+    private ButtonBase _purchaseBuildersButton = null!;
     private IFinishWaitPopupDataService? _dataService;
     private int? _secondsShown;
 
@@ -63,7 +63,8 @@ public sealed class FinishWaitPopup : PaxMenu
         _descriptionLabel.Text = dataService.GetPopupDescription();
         _elementNameLabel.Text = dataService.GetElementName();
         _purchaseTextLabel.Text = dataService.GetPurchaseButtonText();
-        _purchaseRow.Object.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
+        // The whole row disappears, so that it leaves no gap.
+        _purchaseBuildersButton.Object.Parent!.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
         _secondsShown = null;
         RefreshProgress(dataService);
     }
@@ -76,7 +77,7 @@ public sealed class FinishWaitPopup : PaxMenu
             ui.Column(_elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"))
                 .Gap(2).Share()).Gap(8)),
         // At the left, so that a double click hits neither this button after "Upgrade", nor a price in the shop after this button.
-        _purchaseRow = ui.Row(ui.Button<ButtonBase>(
+        ui.Row(_purchaseBuildersButton = ui.Button<ButtonBase>(
             "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
             _purchaseTextLabel = ui.Label("Text", TextStyle.Button)).Size(270, 52).IgnoreStrayClicks()));
 

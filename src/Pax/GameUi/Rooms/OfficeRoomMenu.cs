@@ -108,7 +108,7 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
     {
         if (OfficeRoomController?.Lawyer is not { } lawyer) return;
         _employeeInfoMenu.TryHide();
-        _lawyerInfoPopup.ShowMenu(lawyer, "UI_BUTTON_CHANGE", _ => OpenAssignMenuInstead());
+        _lawyerInfoPopup.ShowMenu(lawyer, "UI_BUTTON_CHANGE", OnOptionClicked);
     }
 
     public void OnRemoveClicked()
@@ -122,7 +122,7 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
     /// Replaces the popup about the lawyer by the menu to choose another. If the office's menu was open and has closed meanwhile, nothing
     /// opens.
     /// </summary>
-    private void OpenAssignMenuInstead()
+    private void OnOptionClicked(LawyerController _)
     {
         var wasOfficeMenuOpen = menu.IsVisible;
         _uiSystem.OpenInstead(() =>

@@ -18,7 +18,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
-    private float _currentOffer, _proposedOffer;
+
+    /// <summary>The wage that the player is about to offer. He can still change it.</summary>
+    private float _currentSalary;
+
+    /// <summary>The wage with which the offer to the chosen candidate began. 0 if it has to begin again.</summary>
+    private float _proposedOffer;
     private int? _secondsShown;
     private int _videosShown;
 
@@ -140,7 +145,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             if (newProposal != _proposedOffer)
             {
                 _proposedOffer = newProposal;
-                _currentOffer = newProposal;
+                _currentSalary = newProposal;
             }
         }
         RefreshOffer();
@@ -149,9 +154,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void ChangeOffer(int steps)
     {
         if (_currentCandidate is not { candidate: var lawyer }) return;
-        if (steps > 0 && !_adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentOffer)) return;
-        if (steps < 0 && !_adapter.CanReduceCurrentSalaryOffer(lawyer, _currentOffer)) return;
-        _currentOffer += steps * _adapter.GetLawyerSalaryOfferIncrement(lawyer);
+        if (steps > 0 && !_adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary)) return;
+        if (steps < 0 && !_adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary)) return;
+        _currentSalary += steps * _adapter.GetLawyerSalaryOfferIncrement(lawyer);
         RefreshOffer();
     }
 
@@ -189,13 +194,13 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private void ShowOffer(LawyerController lawyer)
     {
-        _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentOffer);
-        _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentOffer);
-        _offerValue.Text = _adapter.GetOfferText(_currentOffer);
-        _reducedWage.Text = _adapter.GetReducedWageText(_currentOffer, lawyer);
+        _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
+        _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
+        _offerValue.Text = _adapter.GetOfferText(_currentSalary);
+        _reducedWage.Text = _adapter.GetReducedWageText(_currentSalary, lawyer);
         _reducedWage.Object.ActiveSelf = _reducedWage.Text != "";
-        _probability.Text = _adapter.GetHireProbabilityText(_currentOffer, lawyer);
-        _probability.Color = _adapter.GetHireProbabilityColor(_currentOffer, lawyer);
+        _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
+        _probability.Color = _adapter.GetHireProbabilityColor(_currentSalary, lawyer);
     }
 
     private void RefreshCards() => _cards.Show(_candidates, (card, shown) =>
@@ -236,7 +241,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void MakeOffer()
     {
         if (_currentCandidate is not { } candidate) return;
-        var isHired = _controller.OnClickMakeOffer(_currentOffer, candidate);
+        var isHired = _controller.OnClickMakeOffer(_currentSalary, candidate);
         _sounds.PlaySound(isHired ? Sounds.DialogSmile : Sounds.DialogShy);
         RefreshOffer(hasJustAnswered: candidate.OfferReceived);
     }

@@ -54,7 +54,7 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
 
     public override void GenerateCandidates()
     {
-        DismissCandidates();
+        ClearDraft();
         for (var left = GetNumberOfCandidates(); left > 0; left--) AddCandidateWithNewWage(_lawyers.CreateLawyerForDraft(Prefix));
         TimeLeft = GetSecondsBetweenDraftRefresh();
         CandidatesChanged?.Invoke();
@@ -72,7 +72,7 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     public void LoadPersistentData(LawyerDraftSystemPersistentModel record)
     {
         RestoreTimers(record.timeLeft, record.videosLeft, lastDailyRenewalOfVideos: record.lastTimestamp);
-        DismissCandidates();
+        ClearDraft();
         foreach (var candidate in record.candidates) AddCandidateWithNewWage(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
         CandidatesChanged?.Invoke();
     }
@@ -84,7 +84,8 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
         _candidates.Add(new LawyerDraftCandidate(lawyer, _hiring, _lawyers));
     }
 
-    private void DismissCandidates()
+    /// <summary>Empties the draft. Candidates whom the player hasn't hired are removed from the game.</summary>
+    private void ClearDraft()
     {
         foreach (var candidate in _candidates)
         {

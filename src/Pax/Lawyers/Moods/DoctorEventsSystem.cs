@@ -24,14 +24,15 @@ public sealed class DoctorEventsSystem(
     DoctorEventsGenerateService generator, DoctorEventsSynchronizer synchronizer, IGlobalsSystem globals, ISessionService sessions,
     ServerTimeController serverTime, World world)
 {
-    private readonly List<int> _lawyersWithEventInSession = [];
+    /// <summary>Ids of the lawyers who have had a mood event since the game was started.</summary>
+    private readonly List<int> _sessionDoctorIds = [];
     private int _day, _dayEventsCount, _nextEventTimestamp;
 
-    /// <summary>Whether an event is due, and only waits for <see cref="_secondsWithoutMenuLeft"/>.</summary>
-    private bool _isDueEventWaiting;
+    /// <summary>Whether an event is due, and only waits for <see cref="_remainingSynchronizeDelay"/>.</summary>
+    private bool _eventSyncing;
 
     /// <summary>Seconds without an open menu that must still pass before the due event takes place.</summary>
-    private float _secondsWithoutMenuLeft;
+    private float _remainingSynchronizeDelay;
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
 
@@ -49,17 +50,17 @@ public sealed class DoctorEventsSystem(
     public void Initialize()
     {
         StartCooldown();
-        _isDueEventWaiting = false;
+        _eventSyncing = false;
         _day = sessions.GetDaysSinceFirstSession();
     }
 
     public void Tick(float deltaTime)
     {
         if (!HasPendingEvent || !synchronizer.ShouldTick()) return;
-        if (!_isDueEventWaiting)
+        if (!_eventSyncing)
         {
             RestartSecondsWithoutMenu();
-            _isDueEventWaiting = true;
+            _eventSyncing = true;
         }
         var isMenuOpen = !synchronizer.ShouldTriggerEvent();
         if (isMenuOpen)
@@ -67,17 +68,17 @@ public sealed class DoctorEventsSystem(
             RestartSecondsWithoutMenu();
             return;
         }
-        _secondsWithoutMenuLeft -= deltaTime;
-        if (_secondsWithoutMenuLeft > 0) return;
+        _remainingSynchronizeDelay -= deltaTime;
+        if (_remainingSynchronizeDelay > 0) return;
         ResetCountOnNewDay();
-        if (CanGenerateDailyEvents && generator.TryGenerateEvent(_lawyersWithEventInSession, out var affected))
+        if (CanGenerateDailyEvents && generator.TryGenerateEvent(_sessionDoctorIds, out var affected))
         {
             _dayEventsCount++;
-            _lawyersWithEventInSession.Add(affected);
+            _sessionDoctorIds.Add(affected);
             StartCooldown();
         }
         else StartShortCooldown();
-        _isDueEventWaiting = false;
+        _eventSyncing = false;
     }
 
     private void ResetCountOnNewDay()
@@ -107,7 +108,7 @@ public sealed class DoctorEventsSystem(
     private void StartCooldown(string minSetting, string maxSetting) =>
         _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(minSetting), globals.GetInt(maxSetting));
 
-    private void RestartSecondsWithoutMenu() => _secondsWithoutMenuLeft = world.Random.Float(
+    private void RestartSecondsWithoutMenu() => _remainingSynchronizeDelay = world.Random.Float(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 

@@ -13,7 +13,13 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     private const int UnassignedIndex = 2;
 
     private Repeated<LawyerDetailInfoWidget> _worksHere = null!, _worksElsewhere = null!, _unassigned = null!;
-    private Label _worksHereTitle = null!, _worksElsewhereTitle = null!, _noAssigned = null!, _noUnassigned = null!;
+    private Label _worksHereTitle = null!, _worksElsewhereTitle = null!;
+
+    /// <summary>Shown if no lawyer has an office.</summary>
+    private Label _emptyWith = null!;
+
+    /// <summary>Shown if no lawyer is without an office.</summary>
+    private Label _emptyWithout = null!;
     private Arrangement _unassignedSection = null!;
     private ScrollView _scroll = null!;
 
@@ -38,8 +44,8 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         ShowCards(_worksElsewhere, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office != Office)]);
         _worksHereTitle.Object.ActiveSelf = _worksHere.Count > 0;
         _worksElsewhereTitle.Object.ActiveSelf = _worksHere.Count == 0 || _worksElsewhere.Count > 0;
-        _noAssigned.Object.ActiveSelf = _worksHere.Count + _worksElsewhere.Count == 0;
-        _noUnassigned.Object.ActiveSelf = _unassigned.Count == 0;
+        _emptyWith.Object.ActiveSelf = _worksHere.Count + _worksElsewhere.Count == 0;
+        _emptyWithout.Object.ActiveSelf = _unassigned.Count == 0;
         var isLast = _unassigned.Count == 0;
         _unassignedSection.Object.SiblingIndex = isLast ? int.MaxValue : UnassignedIndex;
     }
@@ -60,9 +66,9 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         _scroll = ui.List("Staff",
             _worksHereTitle = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), worksHereCards,
             _unassignedSection = ui.Column(ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
-                _noUnassigned = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), unassignedCards).Gap(Theme.CardGap),
+                _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), unassignedCards).Gap(Theme.CardGap),
             _worksElsewhereTitle = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
-            _noAssigned = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), worksElsewhereCards);
+            _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), worksElsewhereCards);
     }
 
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>

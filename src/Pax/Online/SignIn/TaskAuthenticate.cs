@@ -42,7 +42,7 @@ public sealed class TaskAuthenticate : Task
         }
     }
 
-    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);
+    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
 
     private IEnumerator CompleteInTime()
     {
@@ -56,16 +56,16 @@ public sealed class TaskAuthenticate : Task
         if (IsCompleted) return;
         if (isSignedIn)
         {
-            _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);
-            _messageBus.Subscribe<LoginOkEvent>(LinkUserIfUnlinked);
+            _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+            _messageBus.Subscribe<LoginOkEvent>(OnLoginOk);
         }
         Complete();
     }
 
     /// <summary>Links the player's game account to his account on the platform, unless one of them is linked already.</summary>
-    private void LinkUserIfUnlinked(LoginOkEvent _)
+    private void OnLoginOk(LoginOkEvent _)
     {
-        _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);
+        _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
         if (_userModel.IsUserModelLinked || _authenticateSystem.GetUserId() is not { } id) return;
         var check = _callFactory.Create<CallCheckLink>();
         check.id = id;

@@ -13,7 +13,9 @@ public sealed class AutoManagerController : PaxPeopleController
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly IShelterService _shelterService = null!;
     [Inject] private readonly IShelterZonesService _shelterZonesService = null!;
-    private float _secondsSinceAssignments;
+
+    /// <summary>Seconds since the robot last sent pets to its area, or tried to.</summary>
+    private float _assignmentsTimer;
 
     public ShelterAreaZoneController? AssignedZone { get; private set; }
 
@@ -27,17 +29,17 @@ public sealed class AutoManagerController : PaxPeopleController
 
     protected override void TickInternal(float deltaTime)
     {
-        _secondsSinceAssignments += deltaTime;
-        if (_secondsSinceAssignments < SecondsBetweenAssignments) return;
-        _secondsSinceAssignments = 0;
-        SendPetsToFreePlaces();
+        _assignmentsTimer += deltaTime;
+        if (_assignmentsTimer < SecondsBetweenAssignments) return;
+        _assignmentsTimer = 0;
+        CreateAssignments();
     }
 
     /// <summary>
     /// Sends shelter pets to the robot's area if they need what the area gives, as long as the area has free places. Pets that have lived
     /// in the shelter longest come first.
     /// </summary>
-    private void SendPetsToFreePlaces()
+    private void CreateAssignments()
     {
         if (AssignedZone is not { } area) return;
         var pets = _shelterService.ShelterPets;

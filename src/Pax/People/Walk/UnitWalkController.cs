@@ -27,7 +27,7 @@ public sealed partial class UnitWalkController(
     {
         _unitWalkSystem = walkSystem;
         if (JobHandle == NO_JOB_HANDLE) JobHandle = walkSystem.AddNewUnit(this);
-        if (seeker is not null) seeker.Completed = WalkFoundPathOrReportError;
+        if (seeker is not null) seeker.Completed = OnPathCalculationCompleted;
         ForceStopWalk();
         IsInitialized = true;
     }
@@ -130,7 +130,8 @@ public sealed partial class UnitWalkController(
         eventsListener.OnNavigationCompleted();
     }
 
-    private void WalkFoundPathOrReportError(Seeker finishedSeeker)
+    /// <summary>Starts to walk along the path that was found. If none was found, logs the error and reports it to the listener.</summary>
+    private void OnPathCalculationCompleted(Seeker finishedSeeker)
     {
         if (finishedSeeker.Error is { } error)
         {

@@ -18,7 +18,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     private const float SecondsBetweenLines = 0.25f, CountSeconds = 1, ButtonDelay = 1, GrowSeconds = 0.5f, SecondsOfFlight = 3;
 
     private readonly List<Component> _lines = [];
-    private Pet3D _petView = null!;
+    private Pet3D _petRender = null!;
     private AdoptionDraftWidget _familyPortrait = null!;
     private Label _names = null!, _baseScore = null!, _total = null!, _missedText = null!, _skillFactor = null!, _thanks = null!;
     private Component _baseLine = null!, _skillLine = null!, _familyRow = null!;
@@ -47,7 +47,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     public void SetData(ShelterPetController pet, FamilyModel family)
     {
         _adoptionToComplete = _adoption.Prepare(family, pet);
-        _petView.SetPetToDisplay(TemplateId, "happy");
+        _petRender.SetPetToDisplay(TemplateId, "happy");
         _familyPortrait.SetData(family.Portrait);
         _names.Text = string.Format(World.GetInTurn("UI_ADOPTION_TOGETHER"), pet.PetModel.Name, family.GetName(World.Texts));
         _baseScore.Text = $"{_tags.GetAdoptionBaseScore(TemplateId)}";
@@ -103,7 +103,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _missedText = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
         _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", CloseAndBeginFarewell, Tone.Green);
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
-            ui.Panel(_petView = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
+            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
                 _familyRow = ui.Row(_familyPortrait = AdoptionDraftWidget.Make(ui, 56),
                     _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
             ui.Panel(_baseLine, tags, _skillLine, _total, _missedText,

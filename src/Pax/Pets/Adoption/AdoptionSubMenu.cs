@@ -66,14 +66,14 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         ui.Row(
             ui.Icon("clock", 26),
             _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", ReplaceFamiliesAfterVideo, "UI_DRAFT_NOW",
+            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW",
                 _videosLeft = ui.VideosLeft())).Gap(8);
         _txtTimeNextDraft.Wraps = false;
         _videoButton.HasVideoWatchedState = true;
     }
 
-    /// <summary>Sends all families away. New ones arrive in the next tick.</summary>
-    private void ReplaceFamiliesAfterVideo()
+    /// <summary>Sends all families away after the player has watched a video. New ones arrive in the next tick.</summary>
+    private void OnVideoWatched()
     {
         CountVideoTowardsDailyLimit();
         _adoption.RefreshAdoptionDraft();

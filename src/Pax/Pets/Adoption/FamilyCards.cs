@@ -49,7 +49,8 @@ public sealed class AdoptionPetTagWidget : Component
         [eAdoptionTagType.LOCKED] = ("lock", Color.Hex("#E4E8EF")),
     };
 
-    private eAdoptionTagType _familyOpinion = eAdoptionTagType.UNKNOWN;
+    /// <summary>What the family thinks of the shown tag.</summary>
+    private eAdoptionTagType _type = eAdoptionTagType.UNKNOWN;
 
     [Inject] private readonly PetTagsUIAdapter _tags = null!;
 
@@ -99,8 +100,8 @@ public sealed class AdoptionPetTagWidget : Component
 
     private void ShowSign(eAdoptionTagType familyOpinion, bool instant)
     {
-        if (familyOpinion == _familyOpinion) return;
-        _familyOpinion = familyOpinion;
+        if (familyOpinion == _type) return;
+        _type = familyOpinion;
         World.Tweens.Kill(Sign);
         if (instant)
         {

@@ -38,7 +38,7 @@ public sealed class EmergenciesRewardsService(
     /// </summary>
     public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
     {
-        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) DrawSpinForLawyer();
+        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin();
         if (HasReward(emergency, eEmergencyRewardType.GEMS)) world.Loop.Start(() => ReserveGems(onSuccess, onFailure));
         else onSuccess();
     }
@@ -54,7 +54,8 @@ public sealed class EmergenciesRewardsService(
         else onFailure();
     }
 
-    private void DrawSpinForLawyer()
+    /// <summary>Draws the <see cref="CachedSpinReward"/> from all rows with a weight above 0.</summary>
+    private void AssignRandomSpin()
     {
         var spins = data.spins.Values.OfType<PaxGachaSpinStaticModel>().Where(spin => spin.weight > 0).ToList();
         CachedSpinReward = spins.Count == 0 ? null

@@ -26,7 +26,7 @@ public sealed class HomelessPetModelGenerator(
     {
         var petTags = GenerateTags();
         var duration = DrawDuration();
-        var isNewWanted = DrawWhetherNewIsWanted(duration.discoveryChance);
+        var isNewWanted = IsDiscovery(duration.discoveryChance);
         var pet = ChoosePet(isNewWanted);
         var namesOfStrays = _rescue.RescueSlots.Select(slot => slot.Pet?.Name).OfType<string>();
         var namesOfGuests = _shelter.ShelterPets.Select(guest => guest.PetModel.Name);
@@ -87,7 +87,7 @@ public sealed class HomelessPetModelGenerator(
     }
 
     /// <summary>Draws whether the next stray is new to the player's collection. Never true while another such stray is on offer.</summary>
-    private bool DrawWhetherNewIsWanted(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
+    private bool IsDiscovery(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
         slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet } && !collection.IsUnlocked(pet.TemplateId));
 
     /// <summary>

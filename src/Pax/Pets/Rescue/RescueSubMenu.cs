@@ -87,7 +87,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     protected override void Compose(Layout ui)
     {
         ui.Row(_spaceBefore = ui.Row(), _row = ui.Cards(), _spaceAfter = ui.Row()).Gap(0);
-        _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, SelectStray).Wide(0).Share());
+        _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
         _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240).Share();
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
         ui.Row(
@@ -100,7 +100,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     }
 
     /// <summary>Shows another stray in detail. This also works during a rescue, until the next <see cref="Refresh"/>.</summary>
-    private void SelectStray(HomelessPetModel pet)
+    private void OnRescueSelected(HomelessPetModel pet)
     {
         if (pet == _selectedModel) return;
         _selectedModel = pet;

@@ -116,7 +116,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         pet.HideAlert();
         if (_world.Random.Succeeds(_bonuses.GetInstantJobChance(area.Id)))
         {
-            MeetNeedAndReleasePet();
+            OnProcessFinished();
             return;
         }
         pet.TimedJob?.StartJob(CreateJob(area));
@@ -145,7 +145,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     {
         if (_isDisposed) return;
         ReleaseJobAndHideItsGauge(job);
-        if (State == eShelterPetProcessState.PROCESSING) MeetNeedAndReleasePet();
+        if (State == eShelterPetProcessState.PROCESSING) OnProcessFinished();
     }
 
     private void ReleaseJobAndHideItsGauge(TimedJobController job) => pet.TimedJob?.OnJobFinished(job);
@@ -196,7 +196,8 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
             area.model.GetJobDuration(area.model.level) * pet.PetModel.JobDurationMultiplier, [], _speed, this);
     }
 
-    private void MeetNeedAndReleasePet()
+    /// <summary>Ends the care after it has met the pet's need, and sends the pet home.</summary>
+    private void OnProcessFinished()
     {
         var need = Need;
         if (need == eShelterPetRequirements.UNKNOWN)

@@ -49,7 +49,7 @@ public sealed class ShelterService(
             world.Log.Warning("Could not register shelter pet");
             return null;
         }
-        pet.PetModel.RequirementsModel.SetStaticModel(DrawRequirements());
+        pet.PetModel.RequirementsModel.SetStaticModel(PickRequirements());
         pet.SpawnInWorld();
         pet.SetState(eShelterPetState.IN_SHELTER);
         StartCountdownToLegalProblemIfDrawn(pet);
@@ -192,11 +192,11 @@ public sealed class ShelterService(
     {
         if (data.shelterRequirements.GetValueOrDefault(record.requirementsStaticModelId) is { } row) return row;
         world.Log.Warning($"Could not find requirements with id = {record.requirementsStaticModelId}");
-        return DrawRequirements();
+        return PickRequirements();
     }
 
     /// <summary>Draws the row with the needs that a new pet has at each level. Which rows are possible depends on the player's reputation.</summary>
-    private ShelterRequirementsStaticModel DrawRequirements()
+    private ShelterRequirementsStaticModel PickRequirements()
     {
         var level = reputation.GetReputationLevel().visualLevel;
         var deck = ReputationRows.Choose(data.shelterRequirementConfigs.Values, row => row.maxVisualReputationLevel, level)?.deckId;

@@ -69,7 +69,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     {
         UnSubscribeToEvents();
         world.Pointer.Pressed += RememberPressedObjects;
-        world.Pointer.Tapped += SelectTappedObject;
+        world.Pointer.Tapped += OnSimpleTap;
         world.Pointer.FindInWorld = position => OnlyAllowed(FindObjects(position)).FirstOrDefault();
         IsSubscribedToEvents = true;
     }
@@ -77,7 +77,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     public void UnSubscribeToEvents()
     {
         world.Pointer.Pressed -= RememberPressedObjects;
-        world.Pointer.Tapped -= SelectTappedObject;
+        world.Pointer.Tapped -= OnSimpleTap;
         world.Pointer.FindInWorld = null;
         IsSubscribedToEvents = false;
     }
@@ -102,7 +102,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     /// Selects the object that was under the pointer at the beginning of the press, wherever the pointer is now. Does nothing if a menu covers the
     /// object, if a sign reacts to the tap, or if an object under the pointer has disappeared since.
     /// </summary>
-    private void SelectTappedObject(Vector2 position)
+    private void OnSimpleTap(Vector2 position)
     {
         if (filteredInputModule.IsHeld) return;
         var hasMenuOpenedSincePress = world.Pointer.IsCovered(_pressedAt);

@@ -17,9 +17,12 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     private const float RestSeconds = 0.1f;
 
     private string _action = "", _targetTag = "";
-    private float _seconds, _zoom = 1;
+    private float _zoom = 1;
     private Vector3 _offset;
     private bool _wait;
+
+    /// <summary>Seconds that the camera's movement takes.</summary>
+    private float _time;
 
     [Inject] private readonly ICameraService _cameraService = null!;
 
@@ -40,7 +43,7 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
                 break;
             default: throw new FormatException($"Invalid camera command {_action}: it must be UNLOCK, LOCK, CENTER, CLOSE, ZOOM or HOME");
         }
-        if (_action != "LOCK") _seconds = words.ReadNumber(3);
+        if (_action != "LOCK") _time = words.ReadNumber(3);
         if (_action is not ("ZOOM" or "HOME")) _offset = words.ReadOffset(4);
     }
 
@@ -59,21 +62,21 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
             case "CENTER":
                 _cameraService.Lock();
                 if (Target is null) yield break;
-                _ = _cameraService.CenterOn(Target.Position + _offset, _seconds);
+                _ = _cameraService.CenterOn(Target.Position + _offset, _time);
                 break;
             case "CLOSE":
                 if (Target is null) yield break;
-                _cameraService.CloseUp(Target, _seconds, _offset);
+                _cameraService.CloseUp(Target, _time, _offset);
                 break;
             case "HOME":
                 _cameraService.Lock();
-                _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _seconds);
+                _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _time);
                 break;
             case "ZOOM":
                 WidenLimitsAndZoom();
                 break;
         }
-        if (_wait) yield return Wait.Seconds(_seconds + RestSeconds);
+        if (_wait) yield return Wait.Seconds(_time + RestSeconds);
     }
 
     /// <summary>
@@ -90,23 +93,23 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
             factor = limits.FactorOf(_zoom);
         }
         _cameraService.Lock();
-        _cameraService.ZoomTo(factor, _seconds, Ease.SineInOut);
+        _cameraService.ZoomTo(factor, _time, Ease.SineInOut);
     }
 }
 
 /// <summary>Script command that pauses the script: WAIT seconds</summary>
 public sealed class TxtCommandWait : TxtCommandBase
 {
-    private float _seconds;
+    private float _time;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         if (words.Count < 2) throw new FormatException("WAIT needs seconds");
-        _seconds = words.ReadNumber(1);
+        _time = words.ReadNumber(1);
     }
 
-    public override IEnumerator Process() { yield return Wait.Seconds(_seconds); }
+    public override IEnumerator Process() { yield return Wait.Seconds(_time); }
 }
 
 /// <summary>Base class of script commands that wait for an event of the game. Only events that come while the command runs count.</summary>
@@ -139,13 +142,16 @@ public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtCommandWaiting
 {
     private string _event = "";
-    private bool _lockInputUntilNextFilter, _checkHistory;
+    private bool _checkHistory;
+
+    /// <summary>Whether the player can't tap anything from now on, until a later command allows it.</summary>
+    private bool _lockInput;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         _event = words.ReadRequiredWord(1, "an event", eScriptName.Event);
-        if (words.Count > 2 && !bool.TryParse(words.ReadOptional(2), out _lockInputUntilNextFilter))
+        if (words.Count > 2 && !bool.TryParse(words.ReadOptional(2), out _lockInput))
             throw new FormatException("WAIT_EVENT needs true or false after the event");
         _checkHistory = words.ReadFlag("CHECK_HISTORY");
     }
@@ -153,7 +159,7 @@ public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtComma
     public override IEnumerator Process()
     {
         if (_checkHistory && _eventReceiver.HasBeenFired(_event)) yield break;
-        if (_lockInputUntilNextFilter) selectService.LockAll();
+        if (_lockInput) selectService.LockAll();
         yield return WaitForEvent();
     }
 
@@ -227,22 +233,27 @@ public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectS
 public sealed class TxtCommandScroll : TxtCommandTargetable
 {
     private string _targetTag = "";
-    private float _position, _seconds;
+
+    /// <summary>Position in the list, from 0 (bottom) to 1 (top).</summary>
+    private float _value;
+
+    /// <summary>Seconds that the scrolling takes.</summary>
+    private float _duration;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         _targetTag = words.ReadRequiredWord(1, "a list", eScriptName.Target);
         words.ReadRequiredWord(2, "a position");
-        _position = words.ReadNumber(2);
-        _seconds = words.ReadNumber(3, ifLineEndsBefore: 1);
+        _value = words.ReadNumber(2);
+        _duration = words.ReadNumber(3, ifLineEndsBefore: 1);
     }
 
     public override IEnumerator Process()
     {
         ParseTarget(_targetTag);
         if (Target?.Get<ScrollView>() is not { } list) yield break;
-        var scrolling = list.ScrollTo(list.Position with { Y = _position }, _seconds);
+        var scrolling = list.ScrollTo(list.Position with { Y = _value }, _duration);
         while (scrolling.IsActive) yield return null;
     }
 }

@@ -64,7 +64,7 @@ public sealed class TutorialsSystem(
     public bool TryStartTutorial(string id)
     {
         if (!IsEnabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null) return false;
-        CompleteTutorialsAlreadyDone();
+        CompleteCompletedTutorials();
         if (progress.IsCompleted(id)) return false;
         if (!_controllers.TryGetValue(id, out var tutorial))
         {
@@ -99,7 +99,8 @@ public sealed class TutorialsSystem(
         if (IsAnyTutorialRunning) events.SendEvent(eventName);
     }
 
-    private void CompleteTutorialsAlreadyDone()
+    /// <summary>Marks guides as completed that the player no longer needs, so that they never start.</summary>
+    private void CompleteCompletedTutorials()
     {
         foreach (var tutorial in _controllers.Values)
         {

@@ -19,7 +19,8 @@ public static class GameVariableType
 /// </summary>
 public class GameVariableModel
 {
-    private string? _pictureName;
+    /// <summary>Name of the variable's picture. Null until the picture has been downloaded.</summary>
+    private string? _finalImage;
 
     [JsonProperty("name")] public string? Name { get; set; }
     [JsonProperty("type")] public string? Type { get; set; }
@@ -60,12 +61,12 @@ public class GameVariableModel
     public string? GetAsSprite(string? defaultValue, Log log)
     {
         if (!HasTypeOrLogError(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
-        if (_pictureName is null) log.Error($"Unable to download image for {Name}, returning provided default value.");
-        return _pictureName ?? defaultValue;
+        if (_finalImage is null) log.Error($"Unable to download image for {Name}, returning provided default value.");
+        return _finalImage ?? defaultValue;
     }
 
     /// <summary>Sets the name of the variable's picture. Called after the picture was downloaded and can be drawn.</summary>
-    public void SetFinalImage(string image) => _pictureName = image;
+    public void SetFinalImage(string image) => _finalImage = image;
 
     private bool HasTypeOrLogError(string type, string kind, Log log)
     {

@@ -159,7 +159,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         if (lawyer is null) return;
         Lawyer = lawyer;
-        ShowOrHideVacancySign();
+        CheckLawyerNeededView();
     }
 
     /// <summary>Removes the lawyer from this office, and ends her case. The client is told last, when the office has already forgotten him.</summary>
@@ -168,7 +168,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         var client = Client;
         ResetOffice();
         Lawyer = null;
-        ShowOrHideVacancySign();
+        CheckLawyerNeededView();
         client?.SendEvent(PeopleEvents.LAWYER_NOT_AVAILABLE);
     }
 
@@ -239,7 +239,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        ShowOrHideVacancySign();
+        CheckLawyerNeededView();
     }
 
     private void CollectReward(float reward)
@@ -270,7 +270,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Lawyer?.ZoneTimedJob is { } listener ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, _speed) : null;
 
     /// <summary>Shows a sign over a built office that has no lawyer, and hides the sign once he is there.</summary>
-    private void ShowOrHideVacancySign()
+    private void CheckLawyerNeededView()
     {
         if (!IsBuilt || View is not { } view) return;
         if (IsLawyerAvailable)

@@ -38,32 +38,32 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     public bool TryAddElement(string elementId, int amount)
     {
         if (!Storage.TryAddElement(elementId, amount)) return false;
-        ShowStockAndTellWorkerIfFull();
+        OnStoredElementsUpdated();
         return true;
     }
 
     public int RemoveMaxElementsPossible(string elementId, int maxAmount)
     {
         var removed = Storage.RemoveMaxElementsPossible(elementId, maxAmount);
-        if (removed > 0) ShowStockAndTellWorkerIfFull();
+        if (removed > 0) OnStoredElementsUpdated();
         return removed;
     }
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
 
     /// <summary>Refreshes the look of the shelf, which depends on the filled share of its capacity.</summary>
-    public override void OnCapacityChanged() => ShowStockAndTellWorkerIfFull();
+    public override void OnCapacityChanged() => OnStoredElementsUpdated();
 
     protected override void LoadInternal(ZoneSaveModel record)
     {
         base.LoadInternal(record);
-        ShowStockAndTellWorkerIfFull();
+        OnStoredElementsUpdated();
     }
 
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        RefreshStockSign();
+        CheckStorageRoomDocumentsBubbleView();
     }
 
     /// <summary>
@@ -81,14 +81,16 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return record;
     }
 
-    private void RefreshStockSign()
+    /// <summary>Refreshes the sign over the shelf, which shows its stock.</summary>
+    private void CheckStorageRoomDocumentsBubbleView()
     {
         if (IsBuilt) StorageBubbles.Refresh();
     }
 
-    private void ShowStockAndTellWorkerIfFull()
+    /// <summary>Shows the present stock on the shelf and on its sign. If the shelf is full, tells its employee to stop.</summary>
+    private void OnStoredElementsUpdated()
     {
-        RefreshStockSign();
+        CheckStorageRoomDocumentsBubbleView();
         if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, GetFilledShare()) is { } look)
             View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
         if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(PeopleEvents.STORAGE_FULL);

@@ -35,7 +35,9 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     private readonly Queue<IShelterPet> _petsToServe = [];
 
     [Inject] private readonly IShelterService _shelterService = null!;
-    private bool _isServing;
+
+    /// <summary>Whether goods are on their way to the animals that wait here. Until all have arrived, no others are sent.</summary>
+    private bool _sendAnimation;
 
     /// <summary>Whether an animal waits here although the area has no goods left.</summary>
     public bool HasNothingForGuest
@@ -53,13 +55,13 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
-        if (_isServing || StoredAmount == 0) return;
+        if (_sendAnimation || StoredAmount == 0) return;
         var pets = _shelterService.ShelterPets;
         for (var i = 0; i < pets.Count && _petsToServe.Count < StoredAmount; i++)
             if (IsWaitingHere(pets[i])) _petsToServe.Enqueue(pets[i]);
         if (_petsToServe.Count == 0) return;
         // The goods for all of them are taken at once. Then one piece after the other flies to its animal.
-        _isServing = true;
+        _sendAnimation = true;
         Storage.TryRemoveElement(DocumentId, _petsToServe.Count);
         ServeNextPet();
     }
@@ -70,7 +72,7 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     {
         if (!_petsToServe.TryDequeue(out var pet))
         {
-            _isServing = false;
+            _sendAnimation = false;
             return;
         }
         StorageBubbles.DeliverDocumentsSequence(

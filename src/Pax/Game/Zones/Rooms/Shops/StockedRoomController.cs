@@ -16,7 +16,7 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
         StoredAmount < Storage.Capacity ? new() { [DocumentId] = Storage.Capacity - StoredAmount } : [];
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
-    public override void OnCapacityChanged() => RefreshStockSign();
+    public override void OnCapacityChanged() => CheckDocumentsRequiredView();
 
     /// <summary>
     /// Advances <see cref="TimeWaiting"/>, by which couriers choose the next room: at full speed with an empty stock, and at half speed while some
@@ -37,17 +37,17 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     protected override void OnStockChanged()
     {
         base.OnStockChanged();
-        RefreshStockSign();
+        CheckDocumentsRequiredView();
     }
 
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        RefreshStockSign();
+        CheckDocumentsRequiredView();
     }
 
     /// <summary>Refreshes the sign that shows the stock. It sways while the stock is empty.</summary>
-    private void RefreshStockSign()
+    private void CheckDocumentsRequiredView()
     {
         if (!IsBuilt) return;
         StorageBubbles.SetAnimateIdle(Storage.IsEmpty, DefaultBubble);
