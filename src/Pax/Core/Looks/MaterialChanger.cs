@@ -59,26 +59,27 @@ public sealed class InteriorMaterialChanger : Component, ITouched
     {
         _areas.Clear();
         foreach (var collider in World.Space.Around(Object.Position, radius: 1)) OnTouchBegins(collider);
-        ChooseMaterial();
+        Refresh();
     }
 
     public void OnTouchBegins(Collider other)
     {
         if (other.Object.Get<InteriorArea>() is not { } area || _areas.Contains(area)) return;
         _areas.Add(area);
-        ChooseMaterial();
+        Refresh();
     }
 
     public void OnTouchEnds(Collider other)
     {
-        if (_areas.RemoveAll(area => area.Object == other.Object) > 0) ChooseMaterial();
+        if (_areas.RemoveAll(area => area.Object == other.Object) > 0) Refresh();
     }
 
-    protected override void OnFirstFrame() => ChooseMaterial();
+    protected override void OnFirstFrame() => Refresh();
 
     protected override void OnDestroyed() => _changer?.ResetMaterial();
 
-    private void ChooseMaterial()
+    /// <summary>Applies the inside material if the object stands in any <see cref="InteriorArea"/>, otherwise the outside material.</summary>
+    private void Refresh()
     {
         _changer ??= new MaterialChanger(Object);
         _changer.ChangeMaterial(_areas.Count > 0 ? InsideMaterial : OutsideMaterial, MaterialExcludeWords);

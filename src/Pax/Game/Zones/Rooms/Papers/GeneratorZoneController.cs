@@ -87,7 +87,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         if (IsBuilt) StorageBubbles.Refresh();
     }
 
-    /// <summary>Shows the present stock on the shelf and on its sign. If the shelf is full, tells its employee to stop.</summary>
+    /// <summary>Shows the present stock on the shelf and on its sign. If the shelf is full, sends its employee STORAGE_FULL.</summary>
     private void OnStoredElementsUpdated()
     {
         CheckStorageRoomDocumentsBubbleView();
