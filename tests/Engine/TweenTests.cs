@@ -105,7 +105,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_motion_in_a_tween_sequence_reaches_its_end_despite_rounding_errors()
+    public void The_callback_at_the_end_of_a_nested_tween_sequence_is_called_despite_rounding_errors()
     {
         World.Tweens.Sequence().Interval(0.3f).Append(World.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
         World.Play(1);

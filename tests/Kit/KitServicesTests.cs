@@ -202,7 +202,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Items_cannot_be_removed_or_moved_if_they_are_missing_or_crafted_without_enough_materials()
+    public void Items_that_the_player_does_not_have_cannot_be_removed_or_moved_or_used_for_crafting()
     {
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsNoQuantity, items.Remove("bag", 1, -1));

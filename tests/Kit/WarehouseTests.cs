@@ -68,7 +68,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void A_player_receives_each_of_his_characters_only_once()
+    public void A_player_whose_characters_are_registered_one_after_the_other_owns_each_of_them_once()
     {
         var players = new PlayerWarehouse(_world, _characters);
         var player = new Player(new PlayerDynamicModel { ownedCharactersId = ["a", "late"] });

@@ -190,7 +190,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_new_installation_gets_the_linked_account_with_the_latest_save()
+    public void A_new_installation_gets_the_account_with_the_latest_save_if_its_player_has_linked_several()
     {
         var ada = Register();
         var bo = Register();

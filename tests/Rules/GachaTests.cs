@@ -119,7 +119,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void A_removed_prize_is_never_drawn_again()
+    public void A_prize_is_removed_by_its_whole_JSON_text_and_not_by_a_part_of_it()
     {
         var gacha = Load("""{"weight": 1, "prizes": [{"category": "toys", "qty": 1, "force_qty": 1}]}""", 0, 0, 1);
         gacha.RemoveJsonFromCategoriesPrizes("old");

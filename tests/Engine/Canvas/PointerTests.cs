@@ -295,7 +295,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void The_time_in_which_uncovered_objects_ignore_clicks_begins_at_the_release()
+    public void Objects_behind_a_menu_that_a_long_press_has_closed_still_ignore_clicks_for_a_moment()
     {
         var place = new Rect(0, 0, 100, 100);
         SceneObject[] pile = [Put<Button>("Below", place), Put<Button>("Menu", place)];

@@ -184,7 +184,7 @@ public sealed class AwayTests : IDisposable
     [Theory]
     [InlineData(40, false)]
     [InlineData(9 * 3600, true)]
-    public void An_absence_that_causes_no_restart_is_simulated_when_the_player_returns(int seconds, bool isAsked)
+    public void An_absence_that_is_short_or_happens_during_a_purchase_is_simulated_without_a_restart(int seconds, bool isAsked)
     {
         _practice.HireFor();
         var research = _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;

@@ -166,7 +166,7 @@ public sealed class SkillTests : IDisposable
     [Theory]
     [InlineData("", "BELLY_RUB")]
     [InlineData("LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
-    public void The_menu_of_skills_opens_with_the_first_skill_in_stock_selected_or_else_with_the_first_of_all_skills(string skills, string expected)
+    public void The_skills_menu_opens_at_the_first_skill_in_stock_or_at_the_first_of_all_if_none_is_in_stock(string skills, string expected)
     {
         foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Give(skill);
         _practice.CloseMenus();

@@ -31,7 +31,7 @@ public sealed class AnalyticsTests
         Assert.Equal((id, value), (told.DesignId, told.Value));
 
     [Fact]
-    public void Analytics_contain_hours_since_the_first_session_and_busy_builders_and_how_many_tags_of_a_pet_a_family_wants()
+    public void The_analytics_service_returns_hours_since_the_first_session_and_how_many_tags_of_a_pet_a_family_wants()
     {
         var tools = new AnalyticToolsService(new Clock { Time = 10_000 }, new UserModel { first_session = 10_000 - 90 * 60 });
         Assert.Equal(1.5f, tools.GetTimeInHoursFromRegister());

@@ -54,7 +54,7 @@ public sealed class CatalogueTests
 
     /// <summary>The menu says how much the piggy bank must hold, since it doesn't help to save coins.</summary>
     [Fact]
-    public void The_catalogue_leads_from_a_room_that_costs_more_than_the_piggy_bank_can_hold_to_the_piggy_bank()
+    public void The_catalogue_leads_to_the_piggy_bank_if_the_selected_room_costs_more_than_the_bank_can_hold()
     {
         using var practice = new Practice();
         practice.Build("RAY_01", level: 2);

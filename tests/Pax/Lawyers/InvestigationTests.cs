@@ -93,7 +93,7 @@ public sealed class InvestigationTests
     [InlineData(4, 2, false)]
     [InlineData(3, 1, true)]
     [InlineData(2, 0, true)]
-    public void The_research_menu_shows_busy_and_free_detectives_and_a_button_to_buy_more(int all, int free, bool canHaveMore)
+    public void The_research_menu_shows_busy_and_free_detectives_and_offers_more_until_the_player_has_four(int all, int free, bool canHaveMore)
     {
         using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;

@@ -205,7 +205,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void The_hiring_page_makes_no_offer_if_the_team_is_full_and_shows_how_many_videos_can_bring_new_candidates()
+    public void The_hiring_page_refuses_the_players_offer_if_his_team_is_full_and_shows_how_many_videos_are_left()
     {
         using var practice = new Practice();
         practice.HireFor();

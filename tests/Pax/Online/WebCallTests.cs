@@ -124,7 +124,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Parameters_of_a_server_call_are_sent_in_the_order_in_which_they_were_added_with_the_right_session()
+    public void Parameters_of_a_server_call_are_sent_in_the_order_in_which_they_were_added()
     {
         var server = new ScriptedServer("""{"result":1,"command":"other","nick":"Bo","player":{"nick":"Cleo"}}""");
         using var game = Play(server);

@@ -75,7 +75,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void An_event_sent_while_a_person_is_disposed_does_not_change_its_state()
+    public void A_person_ignores_events_that_arrive_while_he_is_being_disposed()
     {
         _crowd = new Crowd(() =>
         {

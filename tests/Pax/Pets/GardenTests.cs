@@ -225,7 +225,7 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void Research_on_tags_also_applies_to_strays_and_shelter_pets_that_are_already_there()
+    public void Research_that_reveals_tags_also_reveals_tags_of_strays_and_shelter_pets_that_are_already_there()
     {
         _practice.World.Step(0.1f);
         var guest = MoveIn("PUG_01")!;

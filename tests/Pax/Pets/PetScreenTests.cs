@@ -499,7 +499,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_rescue_that_furniture_shortens_offers_the_same_number_of_videos_in_the_menus_of_the_van_and_the_pets()
+    public void The_menus_of_the_van_and_the_pets_offer_equally_many_videos_for_a_rescue_shortened_by_furniture()
     {
         var rescue = Get<RescueService>();
         var trip = Get<RescueUIAdapter>();

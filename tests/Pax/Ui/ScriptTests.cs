@@ -136,7 +136,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_dialog_line_can_choose_its_speech_box_and_the_colours_of_the_speakers_name()
+    public void A_dialog_line_appears_in_its_chosen_box_even_if_the_colours_of_the_speakers_name_are_missing()
     {
         var dialog = _services.Resolve<IDialogService>();
         dialog.ShowMessage(new DialogMessageData("INTRO_WELCOME", "DIALOG"),
