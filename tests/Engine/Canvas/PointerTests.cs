@@ -313,7 +313,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void Clicks_on_a_picture_without_a_click_handler_do_not_delay_the_button_below_it()
+    public void Clicks_on_a_mere_picture_do_not_prolong_the_time_in_which_the_button_below_it_ignores_clicks()
     {
         var place = new Rect(0, 0, 100, 100);
         Tap(50, 50);

@@ -10,7 +10,7 @@ namespace Pax.Tests.Commerce;
 public sealed class SpinTests
 {
     [Fact]
-    public void A_randomly_chosen_lawyer_is_hired_and_can_be_dismissed_for_rosettes_at_once_or_after_a_restart()
+    public void The_player_gets_rosettes_for_a_randomly_drawn_lawyer_whom_he_declines_or_later_dismisses()
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))

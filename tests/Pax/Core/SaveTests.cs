@@ -258,8 +258,9 @@ public sealed class SaveTests : IDisposable
         Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), LoadedMoney));
     }
 
+    /// <summary>A save that is requested when the window is minimised is still written if the game ends directly afterwards.</summary>
     [Fact]
-    public void Several_save_requests_in_one_frame_write_one_save_and_minimising_the_window_can_request_a_save()
+    public void Several_save_requests_in_one_frame_write_only_one_save()
     {
         Load();
         Task<bool>[] requests = [];

@@ -243,7 +243,7 @@ public sealed class GoalTests : IDisposable
     [InlineData("ADOPT_DOG", "SIAMESE_01", false)]
     [InlineData("ADOPT_SIAMESE", "SIAMESE_01", false)]
     [InlineData("ADOPT_PERSIAN", "PERSIAN_01", true)]
-    public void A_goal_about_animals_has_an_arrow_to_the_van_only_if_the_player_can_recognise_such_a_stray_there(
+    public void A_goal_to_adopt_an_animal_has_an_arrow_to_the_van_only_if_the_vans_menu_reveals_a_matching_stray(
         string counter, string stray, bool hasWay)
     {
         GardenRun.Offer(_practice, stray);

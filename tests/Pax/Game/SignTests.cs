@@ -59,7 +59,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The camera is near while a room's menu is open. There, a large button of another room would cover the room.</summary>
     [Fact]
-    public void A_button_over_the_city_does_not_grow_when_the_camera_comes_near_but_a_number_does()
+    public void A_button_over_the_city_does_not_grow_when_the_camera_comes_near_but_a_sign_with_a_number_does()
     {
         var place = new Vector3(36, 2, 2);
         var button = Put(place);
@@ -117,7 +117,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The sign also shows the kind of office, since the reception and other offices may have free chairs.</summary>
     [Fact]
-    public void A_click_on_the_sign_for_a_client_without_a_chair_selects_a_chair_to_buy_or_else_furniture_for_faster_cases()
+    public void The_sign_for_a_client_without_a_chair_leads_to_a_chair_to_buy_or_else_to_furniture_for_faster_cases()
     {
         _practice.Build("CONSULTATION_02");
         _practice.Furnish("CONSULTATION_01");

@@ -131,8 +131,9 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         Assert.Equal("3 ends, 3 starts, 3 at 0.5", Told());
     }
 
+    /// <summary>Only the end of the job system stops them.</summary>
     [Fact]
-    public void A_timed_job_whose_listener_throws_does_not_stop_the_others_but_the_end_of_the_job_system_does()
+    public void A_timed_job_whose_listener_throws_does_not_stop_the_other_timed_jobs()
     {
         var errors = 0;
         _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;

@@ -118,8 +118,9 @@ public sealed class ZoneTests : IDisposable
         Assert.EndsWith("RECEPTION done at 2, build view back", _city.Told());
     }
 
+    /// <summary>Only the end of the zone system stops them.</summary>
     [Fact]
-    public void An_exception_at_the_end_of_a_build_does_not_stop_other_zones_but_the_end_of_the_zone_system_does()
+    public void An_exception_at_the_end_of_a_build_does_not_stop_the_builds_in_other_zones()
     {
         OpenPractice();
         foreach (var id in (string[])["RECEPTION", "LODGING", "LODGING", "CONSULTATION_01"]) _city[id].Build.LevelUp();

@@ -296,7 +296,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_message_about_paid_salaries_appears_only_while_no_menu_is_open_and_no_guide_runs()
+    public void Paid_salaries_are_shown_only_if_no_menu_is_open_and_no_guide_runs_when_they_are_paid()
     {
         using var practice = new Practice();
         practice.HireFor();

@@ -258,7 +258,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void A_video_counts_as_cancelled_if_the_window_closes_before_its_end()
+    public void A_video_counts_as_cancelled_if_the_game_is_closed_while_the_video_runs()
     {
         _videos.WatchVideo("X2", this);
         _game.World.Play(2);

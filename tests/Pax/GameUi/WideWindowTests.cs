@@ -125,7 +125,7 @@ public sealed class WideWindowTests
     [Theory]
     [InlineData("ReputationButton", "MoneyTab", "TokenShopMenu")]
     [InlineData("MoneyTab", "ReputationButton", "ShopMenu")]
-    public void A_click_on_the_button_of_a_menu_that_is_open_below_another_menu_brings_that_menu_to_the_top(string button, string other, string menu)
+    public void A_covered_menu_comes_to_the_top_when_the_button_that_opened_it_is_clicked_again(string button, string other, string menu)
     {
         using var practice = Begin(1280, 720);
         foreach (var pressed in (string[])[button, other, button]) practice.Game.Press(pressed, thenSeconds: 2);

@@ -30,7 +30,7 @@ public sealed class InvestigationTests
     [InlineData("LAW_FEES", "fee of 25 coins")]
     [InlineData("LAW_HEARINGS", "fee of 60 coins")]
     [InlineData("LAW_TRIAL_FEES", "fee of 130 coins")]
-    public void The_description_of_research_on_fees_names_the_fee_that_it_raises(string id, string fee)
+    public void The_description_of_research_that_raises_a_fee_says_how_many_coins_the_basic_fee_is(string id, string fee)
     {
         using var practice = new Practice();
         Assert.Contains(fee, practice.Get<InvestigationSystem>().Find(id)!.GetDescription(practice.World.Texts));

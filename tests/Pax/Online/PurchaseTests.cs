@@ -153,8 +153,9 @@ public sealed class PurchaseTests : IDisposable
             _game.Events.OfType<DesignEvent>().Where(one => one.Categories is ["Sales", ..]).Select(one => one.DesignId)));
     }
 
+    /// <summary>The server refuses each purchase with error 802, which doesn't keep the player from trying again.</summary>
     [Fact]
-    public void A_purchase_for_gems_can_be_tried_again_after_the_server_has_refused_it()
+    public void A_purchase_for_gems_is_sent_to_the_server_unless_another_one_is_still_running()
     {
         var offers = _game.Services.Resolve<InGameSystem>();
         var answers = new List<string>();

@@ -304,7 +304,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_announced_during_an_absence_does_not_come_if_it_was_already_collected()
+    public void An_emergency_that_can_come_only_once_does_not_come_again_even_if_a_notification_announced_it()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         _practice.Get<OfflineEmergenciesService>().SaveNotificationTime(-10);

@@ -573,7 +573,7 @@ public sealed class GardenTests : IDisposable
     [InlineData(15, 0, eShelterPetProcessState.PROCESSING, 0.75f)]
     [InlineData(30, 1, eShelterPetProcessState.NO_PROCESS, 0)]
     [InlineData(50, 1, eShelterPetProcessState.PROCESSING, 0.5f)]
-    public void Care_that_a_robot_has_started_continues_when_the_player_returns(
+    public void Care_that_a_robot_began_during_an_absence_continues_when_the_player_returns(
         int secondsAway, int level, eShelterPetProcessState state, float progress)
     {
         var guest = MoveIn("PUG_01")!;

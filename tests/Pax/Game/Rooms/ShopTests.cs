@@ -52,7 +52,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void The_time_that_a_shop_stand_has_waited_for_goods_rises_faster_while_it_is_empty_and_is_0_when_it_is_full()
+    public void The_time_a_shop_stand_waits_for_goods_rises_faster_while_it_is_empty_and_is_0_when_it_is_full()
     {
         using var practice = new Practice();
         practice.Build("SHOP");

@@ -68,7 +68,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     }
 
     [Fact]
-    public void Systems_start_and_step_and_end_in_their_order_and_a_failing_one_does_not_stop_the_others()
+    public void Game_systems_start_and_step_in_order_and_end_in_reverse_order_even_if_one_of_them_throws()
     {
         _game.Initialize();
         _game.Initialize();
