@@ -118,7 +118,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void The_building_menu_shows_an_error_if_the_game_has_no_buildings()
+    public void The_building_menu_of_the_example_game_shows_an_error_if_there_are_no_buildings()
     {
         var tables = KitTables.Read();
         tables.Remove("buildings");
@@ -226,7 +226,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void The_game_restarts_with_the_servers_data_if_its_own_data_differs()
+    public void The_example_game_restarts_with_the_servers_data_when_a_server_call_reveals_a_difference()
     {
         Open(ui => ui.InventoryMenu);
         var services = _world.Scenes.Find(ExampleGame.Name)!.Services!;

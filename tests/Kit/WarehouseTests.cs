@@ -27,7 +27,7 @@ public sealed class WarehouseTests : IDisposable
         TemplateModelTests.Levels("", "0"), new Dictionary<string, Inventory>(), _world.Log);
 
     [Fact]
-    public void A_warehouse_keeps_the_first_element_with_an_id_and_logs_duplicate_and_missing_ids()
+    public void A_warehouse_keeps_the_first_of_two_elements_with_the_same_id_and_logs_the_second()
     {
         var first = Character("a");
         _characters.Register("a", first);
@@ -36,7 +36,7 @@ public sealed class WarehouseTests : IDisposable
         Assert.Same(first, _characters.Find("a"));
 
         _characters.Unregister("a");
-        _characters.Unregister("a");
+        _characters.Unregister("a"); // Finds no such element any more, which is logged as well.
         _characters.Register("a", first);
 
         Assert.Equal(["b", "a"], _characters.Select(character => character.Id));

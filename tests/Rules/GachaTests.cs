@@ -78,7 +78,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void Quantities_of_a_chests_prizes_add_up_to_its_forced_total_in_which_duplicates_do_not_count()
+    public void Prize_quantities_add_up_to_the_forced_total_of_a_chest_but_repeated_prizes_do_not_count()
     {
         var gacha = Load("""
             {

@@ -312,7 +312,7 @@ public sealed class MerchantTests
 
     /// <summary>The test doesn't save after Magda's new offers have come: the game must have done so itself.</summary>
     [Fact]
-    public void A_lawyer_bought_from_the_merchant_is_hired_even_if_the_game_is_killed_during_the_payment()
+    public void A_lawyer_bought_from_the_merchant_for_gems_is_hired_even_if_the_game_is_killed_during_the_payment()
     {
         using var folder = new TestFolder();
         var morning = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);

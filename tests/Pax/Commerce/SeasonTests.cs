@@ -46,7 +46,7 @@ public sealed class SeasonTests
     private static string Purse(Practice practice) => $"{practice.Get<CurrencyService>().Gems} gems, {practice.Money.GetAmount():0} coins";
 
     [Fact]
-    public void A_season_gives_each_prize_once_and_the_next_season_starts_without_points()
+    public void Claiming_the_last_free_prize_ends_a_season_and_resets_the_points()
     {
         using var practice = PlaySeason();
         Assert.Equal("SEASON_STICK", Season(practice).Id);

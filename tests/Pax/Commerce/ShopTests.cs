@@ -91,7 +91,7 @@ public sealed class ShopTests
     [InlineData("", "starter_pack advanced_pack academic_pack master_pack")]
     [InlineData("AUNT_PENNY", "starter_pack academic_pack master_pack")]
     [InlineData("AUNT_PENNY TREE_HOUSE", "starter_pack academic_pack")]
-    public void A_pack_in_the_shop_is_offered_until_the_player_has_hired_too_many_of_its_helpers(string hired, string offered)
+    public void The_shop_offers_a_pack_only_if_enough_of_its_helpers_are_not_hired_yet(string hired, string offered)
     {
         using var practice = new Practice();
         foreach (var helper in hired.Split(' ')) practice.Get<IManagerService>().HireManager(helper);

@@ -132,7 +132,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void An_element_that_times_out_can_remove_others_from_the_queue()
+    public void A_client_who_has_waited_too_long_can_remove_others_from_the_queue()
     {
         var queue = Open(new QueueModel(5, timeOutDuration: 5));
         Client ann = new("Ann", _told), bob = new("Bob", _told), cid = new("Cid", _told);
@@ -149,7 +149,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void Elements_without_a_place_of_their_own_stand_at_the_last_place_of_the_queue()
+    public void People_for_whom_a_queue_has_no_place_left_stand_at_its_last_place()
     {
         _view.Initialize();
         Assert.Equal(["01", "02", "03", "Entry"], _view.Object.Children.Select(point => point.Name));

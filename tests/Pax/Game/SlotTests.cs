@@ -39,7 +39,7 @@ public sealed class SlotTests : IDisposable
     [InlineData(new[] { 1, 2, -1 }, new[] { 0, 1, 2 }, true)]
     [InlineData(new[] { 1, 2, 0 }, new[] { 0, 1, 2 }, false)] // Three slots depend on each other in a circle.
     [InlineData(new[] { 1, 2, 3, 1 }, new[] { 0, 1, 2, 3 }, false)]
-    public void Work_at_a_slot_can_begin_when_people_are_at_all_slots_on_which_it_depends(int[] dependencies, int[] taken, bool canStart)
+    public void Work_at_a_slot_can_begin_only_when_people_are_at_all_slots_on_which_it_depends(int[] dependencies, int[] taken, bool canStart)
     {
         Furnish(dependencies);
         Seat(taken);

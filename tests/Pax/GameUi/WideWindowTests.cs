@@ -83,7 +83,7 @@ public sealed class WideWindowTests
     [InlineData("InvestigationsMenu", "FinishWaitPopup")]
     [InlineData("LawyerDraftMenu", "LawyerInfoPopup")]
     [InlineData("ShopMenu", "VideoMultiplierMenu")]
-    public void The_city_can_be_clicked_beside_a_menu_where_a_larger_menu_below_it_has_faded_out(string lower, string upper)
+    public void A_large_menu_that_has_faded_out_below_a_smaller_one_does_not_block_clicks_on_the_city(string lower, string upper)
     {
         using var practice = Begin(1280, 720);
         practice.Stars = 150;

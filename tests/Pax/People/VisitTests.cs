@@ -128,7 +128,7 @@ public sealed class VisitTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_client_whose_case_fails_goes_home_with_a_sick_animal_and_the_office_serves_the_next_client(bool isLawyersFault)
+    public void A_client_whose_case_fails_goes_home_and_the_office_serves_the_next_client(bool isLawyersFault)
     {
         var lawyer = _practice.HireFor();
         var client = Arrive("Processing/Sit");

@@ -104,7 +104,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void Patients_who_leave_because_their_lawyer_is_fired_are_replaced_so_that_all_rewards_can_be_won()
+    public void Patients_of_an_emergency_who_leave_because_their_lawyer_is_fired_are_replaced()
     {
         var lawyer = _practice.HireFor();
         StartEmergency();

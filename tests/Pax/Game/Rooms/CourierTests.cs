@@ -130,7 +130,7 @@ public sealed class CourierTests : IDisposable
     });
 
     [Fact]
-    public void A_sign_with_room_for_one_kind_of_goods_shows_the_kinds_that_a_courier_carries_one_after_the_other()
+    public void The_Kits_sign_over_a_courier_shows_the_kinds_of_his_goods_one_after_the_other()
     {
         var storage = _practice.Room<PaxZoneController>("DELIVERY_BOOTH_03").Storage;
         var pool = new DeliveryWorkerDocumentsBubbleViewPool(_practice.Get<ZoneSigns>());
