@@ -11,7 +11,7 @@ public sealed partial class GraphActionTests
         zone.Slots.GetRandomSlot(slot => slot.Type == (int)type)!;
 
     [Fact]
-    public void A_person_can_fulfil_and_complete_and_cancel_another_persons_request_to_move_or_play_an_animation()
+    public void A_person_can_fulfil_or_cancel_another_persons_request_to_move_or_play_an_animation()
     {
         var asker = NewClient();
         var asked = NewClient();

@@ -54,8 +54,9 @@ public sealed class StateMachineGuideTests : IDisposable
         _game.Until(() => !_scene.Services!.Resolve<IDialogService>().IsVisible);
     }
 
+    /// <summary>A nested state machine ends the conversation each time.</summary>
     [Fact]
-    public void A_repeated_conversation_starts_with_fresh_variables_and_a_nested_state_machine_can_end_it()
+    public void A_repeated_conversation_starts_with_fresh_variables()
     {
         var select = _scene.Services!.Resolve<ISelectService>();
         _game.World.Templates.Add("Talks/LONG", talk => talk.Add(new DialogFsm { Graph = new Long(), folderPath = "Talks" }));
@@ -182,7 +183,7 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
-    public void A_tutorial_continues_at_a_resumable_step_and_can_be_completed_only_once()
+    public void A_tutorial_starts_at_its_resumable_step_and_cannot_start_again_after_its_end()
     {
         var (guide, machine) = MakeGuide("TEST", new Lessons());
         var ends = 0;

@@ -59,7 +59,7 @@ public sealed class ZoneViewTests : SceneTest
     }
 
     [Fact]
-    public void A_placeholder_and_a_selected_zone_have_another_material_except_on_their_shadow()
+    public void A_placeholder_and_a_selected_zone_are_drawn_in_a_special_material()
     {
         _hut.ShowPlaceholder();
         var model = Look.Get<Model>()!;

@@ -103,7 +103,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void Gems_for_an_emergency_are_reserved_and_then_paid_once()
+    public void The_server_pays_the_gems_won_in_an_emergency_only_once()
     {
         var session = (string?)Register()["session"];
         JObject Ask(string command) => this.Ask(command, $$"""{"session":"{{session}}"}""");

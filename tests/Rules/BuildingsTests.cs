@@ -79,7 +79,7 @@ public class BuildingsTests
     }
 
     [Fact]
-    public void A_building_whose_cost_has_no_premium_price_cannot_be_built_instantly()
+    public void A_building_that_costs_a_resource_without_a_price_in_gems_cannot_be_built_instantly()
     {
         _hut.build_resource_2[0] = "marble";
         Assert.False(_rules.CreateInstantly("hut", "HUT"));
@@ -196,11 +196,14 @@ public class BuildingsTests
         Assert.Equal(15, _rules.GetData("hut")!.storedResources);
     }
 
-    /// <summary>A storage of its own removes the surplus and produces it again later. A shared storage keeps it until there is room.</summary>
+    /// <summary>
+    /// A storage of its own produces the surplus again once there is room. Both kinds of storage behave the same with and without workers.
+    /// </summary>
     [Theory]
     [InlineData(true, 20, 20)]
     [InlineData(false, 50, 0)]
-    public void A_stock_above_the_storage_limit_is_treated_the_same_with_and_without_workers(bool hasOwnStorage, int left, int producedAgain)
+    public void A_building_with_its_own_storage_loses_its_surplus_stock_but_a_shared_storage_keeps_it(
+        bool hasOwnStorage, int left, int producedAgain)
     {
         _hut.produce_when_full = hasOwnStorage;
         foreach (var workers in new Worker[]?[] { null, [new("ada", 0.5)] })

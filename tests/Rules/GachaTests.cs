@@ -69,7 +69,7 @@ public class GachaTests
     [Theory]
     [InlineData(2499, 1)]
     [InlineData(2500, 0)]
-    public void A_prize_is_won_with_its_probability(int drawn, int prizes)
+    public void A_prize_is_won_if_the_random_number_is_below_its_probability(int drawn, int prizes)
     {
         var gacha = Load("""
             {"weight": 1, "prizes": [{"category": "one", "qty": 1, "force_qty": 1, "probability": 0.25}]}

@@ -30,7 +30,7 @@ public sealed class HandoverTests
     }
 
     [Fact]
-    public void A_grant_gives_all_other_goods_if_one_kind_of_goods_throws_but_nothing_if_it_contains_an_unknown_kind()
+    public void A_grant_skips_goods_that_throw_but_gives_nothing_if_it_contains_an_unknown_kind_of_goods()
     {
         var account = new GrantingAccount();
         using var game = Start(null, account);

@@ -199,7 +199,7 @@ public sealed class MerchantTests
 
     /// <summary>The first answer gets lost, so the player buys her again.</summary>
     [Fact]
-    public void A_player_who_buys_a_lawyer_from_the_merchant_again_after_a_lost_reply_pays_twice_and_gets_two()
+    public void Buying_a_merchants_lawyer_again_after_a_lost_reply_costs_gems_twice_and_brings_two_lawyers()
     {
         using var folder = new TestFolder();
         using var practice = OfferLawyerForGems(folder.FullName);
@@ -286,7 +286,7 @@ public sealed class MerchantTests
     [InlineData("OFFER_02_01_A", "in_game", true)]
     [InlineData("OFFER_03_01_A", "paid", true)]
     [InlineData("OFFER_02_01_A", "in_game", false)]
-    public void A_merchants_offer_paid_yesterday_and_handed_over_today_is_for_sale_again_if_the_payments_time_is_known(
+    public void A_merchants_offer_handed_over_late_counts_as_bought_on_the_day_of_payment_if_that_is_known(
         string offerId, string account, bool isTimeKnown)
     {
         using var folder = new TestFolder();

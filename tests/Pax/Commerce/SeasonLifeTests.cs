@@ -63,7 +63,7 @@ public sealed class SeasonLifeTests : IDisposable
         KillBeforeAnswer(() => _practice.Do(() => Season.TryClaimPrize(Season.Model.Prizes[place])), account);
 
     [Fact]
-    public void A_season_with_an_emergency_continues_whenever_the_game_is_killed_and_gives_each_prize_once()
+    public void A_season_keeps_its_purchases_and_points_and_prizes_when_the_game_is_killed()
     {
         _practice.BuildMuch();
         _practice.Save();

@@ -324,7 +324,7 @@ public sealed class ShopTests
     [InlineData("gems_1", 800, "Paid, and on its way", true, "granted")]
     [InlineData("sale_boost", 803, "Already paid", false, "closed")]
     [InlineData("advanced_pack", 803, null, false, "closed")]
-    public void An_order_refused_as_already_granted_is_handed_over_and_closed_but_any_other_refused_order_stays_open(
+    public void An_order_that_the_server_refuses_is_closed_only_if_it_has_been_granted_before(
         string product, int code, string? said, bool isOwed, string order)
     {
         using var folder = new TestFolder();

@@ -51,7 +51,7 @@ public sealed class PoolTests : SceneTest
     }
 
     [Fact]
-    public void Objects_can_be_added_to_a_pool_and_removed_from_it()
+    public void A_pool_provides_an_object_that_was_added_to_it_and_destroys_it_when_it_is_removed()
     {
         var street = Scene.AddChild("Street", new(5, 0, 0));
         var pool = new Pool<Bubble>(new ObjectPool("bubbles/Bubble", Scene.AddChild("Pool"), 1));

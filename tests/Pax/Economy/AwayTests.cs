@@ -23,7 +23,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void The_welcome_menu_after_an_hour_away_pays_the_earned_coins_once()
+    public void Coins_earned_while_away_are_paid_once_even_if_the_player_leaves_again_before_taking_them()
     {
         _practice.HireFor();
         var research = _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;

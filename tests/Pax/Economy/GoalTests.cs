@@ -109,7 +109,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>This server doesn't report earlier claims, so a reward would be lost if the game missed the answer.</summary>
     [Fact]
-    public void A_restart_waits_until_the_reward_of_a_claimed_goal_has_arrived_but_not_until_the_loading_popup_closes()
+    public void A_restart_waits_until_the_reward_of_a_claimed_goal_has_arrived()
     {
         _practice.Game.ChangeAnswer = ForgetStarts;
         var claim = ReachFirstGoal(_practice);
@@ -338,7 +338,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>The piggy bank fills up just before the player presses the button.</summary>
     [Fact]
-    public void Coins_of_a_goal_that_do_not_fit_into_the_piggy_bank_are_collected_only_by_another_press_after_a_warning()
+    public void Coins_of_a_goal_that_do_not_fit_into_the_piggy_bank_are_collected_only_by_a_second_press()
     {
         var claim = ReachFirstGoal(_practice);
         Assert.Equal("Collect", Told());

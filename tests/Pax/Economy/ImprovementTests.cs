@@ -88,7 +88,7 @@ public sealed class ImprovementTests
 
     /// <summary>Paying for the furniture makes some room for the prize, but not enough.</summary>
     [Fact]
-    public void Buying_by_holding_the_button_stops_with_a_warning_before_a_prize_that_does_not_fit_into_the_piggy_bank()
+    public void Holding_the_buy_button_for_furniture_stops_before_a_prize_that_does_not_fit_into_the_piggy_bank()
     {
         using var practice = new Practice();
         practice.CloseMenus();

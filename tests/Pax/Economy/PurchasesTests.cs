@@ -199,7 +199,7 @@ public sealed class PurchasesTests
 
     /// <summary>The game is killed after the server has taken the gems. Later, the server no longer lists the purchase.</summary>
     [Fact]
-    public void The_team_of_builders_that_costs_gems_stays_bought_if_the_game_is_killed_during_the_payment()
+    public void A_team_of_builders_bought_with_gems_is_kept_if_the_game_is_killed_during_the_payment()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();

@@ -5,7 +5,7 @@ namespace Pax.Tests.Economy;
 public sealed class VideoProfitsTests
 {
     [Fact]
-    public void Each_video_adds_ten_minutes_of_higher_profits_up_to_an_hour()
+    public void Videos_raise_profits_for_an_hour_at_most()
     {
         using var economy = new TestEconomy();
         var boost = economy.Services.Resolve<VideoProfitsService>();

@@ -60,7 +60,7 @@ public sealed class VipTests : IDisposable
 
     /// <summary>The room in the piggy bank changes while the menu is open, but what the player has read there still holds.</summary>
     [Fact]
-    public void A_VIP_whose_menu_has_said_that_he_will_wait_stays_when_the_player_closes_the_menu()
+    public void A_VIP_stays_after_his_menu_closes_if_the_menu_said_that_he_would_wait()
     {
         _practice.CloseMenus();
         _practice.Until(() => Vip.IsAvailable, minutes: 11);

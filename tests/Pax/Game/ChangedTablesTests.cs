@@ -89,7 +89,7 @@ public sealed class ChangedTablesTests : IDisposable
     }
 
     [Fact]
-    public void A_furnished_room_gives_no_second_stars_after_its_furniture_was_replaced_in_the_game_data()
+    public void Furnishing_a_room_again_brings_no_stars_after_its_furniture_was_replaced_in_the_game_data()
     {
         Furnish(Office);
         var others = new JArray(new[] { "DESK", "BASKET", "BOOKSHELF", "ADD_SLOT" }.Select(piece => $"{NewOffice}_T1_{piece}"));

@@ -101,7 +101,7 @@ public sealed class FacadeTests : IDisposable
 
     /// <summary>A room with several missing requirements names all of them, one on each line.</summary>
     [Fact]
-    public void A_room_that_cannot_be_built_or_upgraded_names_the_room_or_piggy_bank_or_reputation_that_it_requires()
+    public void A_room_lists_the_rooms_and_piggy_bank_size_and_reputation_that_it_still_requires()
     {
         var second = Zone("CONSULTATION_02");
         Assert.Equal("First: Reception, level 2", _adapter.GetZoneDependencyTextLong(second));

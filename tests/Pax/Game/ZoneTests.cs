@@ -136,8 +136,9 @@ public sealed class ZoneTests : IDisposable
         Assert.Single(_city.Errors);
     }
 
+    /// <summary>No zone is created without an id or with an unknown template.</summary>
     [Fact]
-    public void A_zone_is_created_only_once_for_an_id_and_only_with_a_known_template()
+    public void Creating_a_zone_with_a_used_id_returns_the_existing_zone()
     {
         _city.AddView("NOWHERE");
         _city.LoadScene();

@@ -20,7 +20,7 @@ public sealed class GuideTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void A_player_who_follows_the_guides_completes_all_guides_and_earns_the_first_money_within_three_minutes(int width, int height)
+    public void A_player_who_follows_the_guides_earns_the_first_fee_within_three_minutes_and_completes_every_guide(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height, done: []).UntilPlaying();
         Play(game, s_officeGuides);
@@ -409,7 +409,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void The_first_client_waits_as_long_as_the_first_guide_runs_and_leaves_only_after_it_has_ended()
+    public void The_first_client_does_not_leave_before_the_first_guide_has_ended()
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
         var bench = Get<IZonesSystem>(game).Find(PaxZonesConstants.MEETINGROOM_ID)!.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Point)[0];

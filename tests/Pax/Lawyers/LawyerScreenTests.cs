@@ -244,7 +244,7 @@ public sealed class LawyerScreenTests
 
     /// <summary>The animation for one lawyer must not continue when the popup opens for the next one.</summary>
     [Fact]
-    public void A_popup_about_a_changed_talent_that_is_closed_early_does_not_disturb_the_popup_for_the_next_lawyer()
+    public void The_talent_popup_shows_the_right_talents_after_it_was_closed_early_for_another_lawyer()
     {
         using var practice = new Practice();
         practice.CloseMenus();

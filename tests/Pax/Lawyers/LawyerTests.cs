@@ -170,7 +170,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void A_random_new_talent_is_never_an_excluded_one_and_a_random_lost_talent_never_from_the_evening_school()
+    public void A_lawyer_never_gains_an_excluded_talent_or_loses_one_from_the_evening_school_by_chance()
     {
         AttributeStaticModel[] epic = [.. Data.attributes.Values.Where(row => row.rarity == eRarity.EPIC)];
         epic[^1].legacy = true;

@@ -79,8 +79,9 @@ public sealed class EmergencyTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
+    /// <summary>Afterwards shelter pets can still be defended, and the player can close the emergency.</summary>
     [Fact]
-    public void Patients_in_queues_go_home_when_the_emergency_ends_and_shelter_pets_can_still_be_defended()
+    public void Clients_who_queue_in_an_emergency_go_home_when_the_emergency_ends()
     {
         _practice.HireFor();
         StartEmergency();
@@ -142,7 +143,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void Gems_of_an_emergency_are_paid_once_as_soon_as_the_server_can_be_reached_again()
+    public void The_gems_won_in_an_emergency_are_paid_once_as_soon_as_the_server_can_be_reached_again()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         WinEmergency();
@@ -165,7 +166,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_whose_gems_the_server_refused_can_be_won_again()
+    public void An_emergency_can_be_won_again_if_the_server_refused_to_pay_its_reward()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         WinEmergency();

@@ -557,7 +557,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_follows_a_shelter_pet_that_a_carer_carries_until_the_menu_of_the_pet_closes()
+    public void The_camera_follows_a_carried_shelter_pet_until_the_menu_of_the_pet_closes()
     {
         var guest = TakeIn("PUG_01", "Papu");
         _practice.HireFor();

@@ -43,7 +43,7 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     }
 
     [Fact]
-    public void The_rarity_of_a_tag_is_chosen_once_when_the_tag_is_first_revealed()
+    public void The_rarity_of_a_pets_tag_is_drawn_once_when_the_tag_is_revealed()
     {
         var data = _economy.City.Data;
         var world = _economy.City.World;

@@ -34,7 +34,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void Pages_of_the_developer_overlay_open_from_its_bar_and_lead_back()
+    public void Clicks_in_the_developer_overlay_open_and_close_pages_and_change_values()
     {
         Overlay.isShown = true;
         Press("TestUI");

@@ -403,7 +403,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_dialog_line_is_typed_out_even_if_it_interrupts_the_previous_one()
+    public void A_dialog_line_that_interrupts_another_line_appears_letter_by_letter()
     {
         Run("CHARACTER POPPY LEFT", "CHARACTER PEPITO RIGHT", "SAY UI_NOBODY_WROTE_THIS_LINE_YET_BUT_IT_IS_LONG_ENOUGH NO_WAIT",
             "WAIT 1", "SAY UI_NOBODY_WROTE_THIS_OTHER_LINE_YET_BUT_IT_IS_LONG_ENOUGH");

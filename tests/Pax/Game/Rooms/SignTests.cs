@@ -168,7 +168,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_sign_marks_a_zone_with_a_problem_until_that_is_solved_and_a_click_on_it_opens_the_menu_that_helps()
+    public void The_sign_over_a_zone_with_a_problem_opens_the_menu_that_helps_and_disappears_with_the_problem()
     {
         _practice.CloseMenus();
         _practice.HireFor("CONSULTATION_01");
