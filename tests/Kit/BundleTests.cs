@@ -101,7 +101,7 @@ public sealed class BundleTests : SceneTest
     }
 
     [Fact]
-    public void A_later_start_downloads_a_bundle_only_if_its_version_is_new_and_uses_the_old_version_if_the_download_fails()
+    public void A_bundle_is_downloaded_again_only_for_a_new_version_and_the_old_one_stays_if_that_fails()
     {
         var answers = new Queue<string>([Drawings, "404 gone", """{"dog":"<svg/>"}"""]);
         using var game = new Online.Game(_ => new ScriptedServer(_ => answers.Dequeue()), more: builder =>

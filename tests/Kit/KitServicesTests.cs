@@ -445,7 +445,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_season_knows_its_duration_and_the_reward_for_each_ranking()
+    public void A_season_knows_its_duration_and_the_reward_for_a_players_place_in_each_ranking()
     {
         var seasons = _game.Get<SeasonSystem>();
         Add("elo", new SeasonRewardStaticModel { id = "A_elo", min_elo = 2000, max_elo = 3000 });

@@ -12,7 +12,7 @@ public sealed class RoomPartsTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_case_keeps_its_required_documents_even_if_the_list_with_which_it_was_created_is_cleared()
+    public void The_save_record_of_a_case_keeps_its_required_documents_after_the_original_list_is_cleared()
     {
         var data = _practice.Get<PaxGameStaticModel>();
         data.procedures.Add("WILL", new() { id = "WILL", elementIds = ["TOOLS"] });

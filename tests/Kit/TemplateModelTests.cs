@@ -63,7 +63,7 @@ public sealed class TemplateModelTests : IDisposable
     }
 
     [Fact]
-    public void The_slots_of_an_inventory_are_read_and_written_as_a_list_and_a_new_list_replaces_all_slots()
+    public void The_slots_of_an_inventory_are_a_list_in_JSON_and_a_new_list_replaces_all_slots()
     {
         var record = JsonConvert.DeserializeObject<InventoryDynamicModel>("""{"slots":[{"position":3,"itemId":"a"}]}""")!;
         JsonConvert.PopulateObject("""{"slots":[{"position":1,"itemId":"b"},{"position":0,"itemId":"c"}]}""", record);

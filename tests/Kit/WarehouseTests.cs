@@ -121,7 +121,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void Warehouses_skip_records_whose_template_is_missing_and_are_filled_anew_at_a_second_start()
+    public void Each_start_fills_the_warehouses_anew_without_records_whose_template_is_missing()
     {
         using var game = new OnlineGame(more: builder =>
         {

@@ -52,7 +52,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void State_machine_actions_find_a_zone_by_its_type_and_its_child_zones_only_if_they_are_built()
+    public void State_machine_actions_find_zones_by_type_but_child_zones_only_if_they_are_built()
     {
         var zone = new Variable<string>("", "");
         var part = new Variable<string>("", "");

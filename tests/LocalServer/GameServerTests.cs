@@ -272,7 +272,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_login_counts_as_the_first_of_a_day_only_once_even_if_the_clock_is_changed()
+    public void A_login_counts_as_the_first_of_a_day_only_once_even_if_the_time_zone_changes()
     {
         var id = (string)Register()["player"]!["id_user"]!;
         bool IsNewDay(int zone) => (bool)Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":{{zone}}}""")["first_session_of_day"]!;
@@ -361,8 +361,9 @@ public sealed class GameServerTests : IDisposable
             .Where(quest => (bool?)quest.Value["is_completed"] == true).Select(quest => quest.Name)];
     }
 
+    /// <summary>Players can also log in while there are no tables.</summary>
     [Fact]
-    public void Players_can_log_in_without_tables_and_get_goals_that_are_added_later()
+    public void A_player_gets_the_goals_of_the_current_tables_at_each_login()
     {
         using var content = new TestFolder();
         JObject LogInWith(string tables, string? id = null)

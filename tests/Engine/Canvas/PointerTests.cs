@@ -272,7 +272,7 @@ public sealed class PointerTests : SceneTest
     [Theory]
     [InlineData(false, "Price.no")]
     [InlineData(true, "Price.down Price.click1 city")]
-    public void A_newly_uncovered_price_button_can_be_clicked_sooner_while_the_click_filter_allows_nothing_else(bool isFiltered, string heard)
+    public void A_newly_uncovered_price_button_accepts_clicks_sooner_if_the_click_filter_allows_only_this_button(bool isFiltered, string heard)
     {
         Put<Calm>("Price", new Rect(0, 0, 100, 100));
         var words = Put<Button>("Words", new Rect(0, 0, 200, 100));

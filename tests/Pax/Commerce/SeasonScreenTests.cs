@@ -147,7 +147,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_comforts_the_player_after_a_season_whose_last_prize_he_missed_once_no_other_menu_is_open()
+    public void A_popup_comforts_a_player_who_missed_the_last_prize_of_a_season_once_no_other_menu_is_open()
     {
         Open();
         _practice.Game.Press("SeasonPassButton", 1);

@@ -88,7 +88,7 @@ public class JsonTests
     private sealed class Trap : Room { public Trap() => Assert.Fail("A JSON text has created an object of a class that isn't registered"); }
 
     [Fact]
-    public void A_save_can_name_the_class_of_an_object_only_if_the_class_is_registered_and_other_JSON_never_can()
+    public void Only_saves_can_name_the_class_of_an_object_and_only_a_registered_class()
     {
         var save = new SaveJsonSystem([new(typeof(Office), "office")]);
         var text = save.SerializeObject(new List<Room> { new() { level = 1 }, new Office { level = 2, lawyer = "Ada" } });

@@ -82,8 +82,9 @@ public class MessageBusTests
         }
     }
 
+    /// <summary>An event that is sent only to the local bus reaches no global handler.</summary>
     [Fact]
-    public void Global_handlers_are_called_before_local_ones_except_for_events_that_are_sent_only_to_the_local_bus()
+    public void Global_handlers_of_an_event_are_called_before_local_ones()
     {
         var controller = new MessageBusController(_bus);
         controller.Subscribe<Ping>(A);

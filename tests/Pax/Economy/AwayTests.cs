@@ -50,7 +50,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void A_short_absence_is_paid_without_a_welcome_menu_and_measured_correctly_after_the_clock_ran_ahead()
+    public void A_short_absence_is_paid_without_a_welcome_menu()
     {
         _practice.HireFor();
         _practice.Save();

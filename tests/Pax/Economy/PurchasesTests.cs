@@ -99,7 +99,7 @@ public sealed class PurchasesTests
 
     /// <summary>When the answer arrives, the next wait in the same place has begun, such as the build of the room's next level.</summary>
     [Fact]
-    public void A_late_payment_with_gems_finishes_only_the_build_or_research_or_rescue_or_care_that_it_was_made_for()
+    public void A_gem_payment_that_is_answered_late_does_not_finish_a_job_that_began_in_the_meantime()
     {
         using var practice = new Practice();
         var garden = new GardenRun(practice);

@@ -79,7 +79,7 @@ public sealed class FacadeTests : IDisposable
 
     /// <summary>One room is being built without a builder, and the only builder is assigned to a room that isn't being built.</summary>
     [Fact]
-    public void The_popup_for_busy_builders_stays_closed_if_no_running_build_would_free_one()
+    public void The_popup_for_busy_builders_stays_closed_if_no_running_build_would_free_a_builder()
     {
         var teams = Get<IBuildersService>();
         teams.PutToWork(teams.AnyIdle, Zone("RECEPTION"));

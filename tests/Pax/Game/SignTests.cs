@@ -186,7 +186,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>Both lie partly outside the area of their button or counter.</summary>
     [Fact]
-    public void Signs_are_invisible_under_the_name_of_a_main_screen_button_and_under_the_coin_icon_of_the_money_counter()
+    public void Signs_are_invisible_under_the_names_of_main_screen_buttons_and_under_the_coin_icon()
     {
         var screens = _practice.Get<PaxUISystem>();
         var dots = _practice.Get<ZoneSigns>().Pool<WorldSign>("Signs/Dot", dot => WorldSign.Compose<WorldSign>(dot, 3, 3, ui => ui.Icon("", 3)), 1);

@@ -36,7 +36,7 @@ public sealed class ZoneWorkTests : IDisposable, ITimedJobEventsListener, ITimed
     }
 
     [Fact]
-    public void A_saved_job_in_a_room_continues_but_is_dropped_without_notice_if_the_room_is_removed()
+    public void Jobs_continue_after_loading_and_are_dropped_if_their_room_is_removed()
     {
         var shelf = _city["SHELF_FOOD"];
         var seconds = shelf.model.GetJobDuration(1);

@@ -26,7 +26,7 @@ public sealed class AlertTests : SceneTest
 
     /// <summary>The button uses the last count of each hidden one.</summary>
     [Fact]
-    public void The_button_of_a_panel_has_a_badge_while_any_button_inside_the_panel_has_a_badge()
+    public void The_badge_of_a_panels_button_is_based_on_the_last_counts_of_the_buttons_inside_the_panel()
     {
         using var practice = new Practice();
         practice.Do(() =>

@@ -11,6 +11,7 @@ public sealed class CompletePracticeTests
     private static readonly string[] s_more = ["UI_SKILL_USE_INFO_DESC", "UI_ADOPTION_THANKS"],
         s_noMore = ["UI_SHOP_ALL_BUILT", "UI_SHOP_ALL_KNOWN", "UI_SKILL_USE_INFO_COMPLETE", "UI_ADOPTION_THANKS_COMPLETE"];
 
+    /// <summary>Furniture, for example, can then bring no more stars.</summary>
     [Fact]
     public void The_shop_and_skills_and_adoption_menus_show_different_texts_once_the_player_has_everything()
     {

@@ -562,7 +562,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void A_guide_starts_again_if_the_menu_closes_in_which_its_pointing_hand_is_about_to_appear()
+    public void A_guide_starts_again_if_its_menu_closes_just_before_the_pointing_hand_appears()
     {
         using var game = new PlayedGame(done: ["INTRO", "ASSIGN_VETERINARY"]).UntilPlaying();
         SeatLawyer(game);

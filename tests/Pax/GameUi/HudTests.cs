@@ -246,7 +246,7 @@ public sealed class HudTests
 
     /// <summary>The next guide still starts, too.</summary>
     [Fact]
-    public void A_feature_that_throws_exceptions_loses_its_button_but_other_buttons_and_the_next_guide_still_appear()
+    public void A_feature_that_throws_exceptions_loses_only_its_own_button()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])], more: new OddFeature())
             .UntilPlaying();

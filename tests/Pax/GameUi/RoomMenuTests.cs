@@ -338,7 +338,7 @@ public sealed class RoomMenuTests : IDisposable
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1600, 900)]
-    public void No_other_menu_or_currency_counter_or_city_button_flashes_up_while_one_menu_replaces_another(int width, int height)
+    public void No_other_menu_or_button_flashes_up_while_one_menu_replaces_another(int width, int height)
     {
         var screens = _services.Resolve<PaxUISystem>();
         var practice = new RunningPractice(_game.World);

@@ -71,7 +71,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void The_players_account_is_linked_once_and_recognised_afterwards()
+    public void A_player_who_signs_out_and_in_again_in_the_settings_is_recognised()
     {
         using (var before = new World(new WorldOptions { DataFolder = _folder.FullName }))
             before.Preferences.Set("HasTriedAuthentication", 1);

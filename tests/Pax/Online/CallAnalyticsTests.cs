@@ -52,7 +52,7 @@ public class CallAnalyticsTests
     [InlineData("""{"result":2,"errorCode":1902}""", new[] { "Started" })]
     [InlineData("<html>", new[] { "Started", "Proxy Error" })]
     [InlineData("""{"result":1,"session":"secret""", new[] { "Started", "Client Critical Failure" })]
-    public void Analytics_get_no_secrets_from_calls_with_a_missing_account_link_or_a_proxy_page_or_a_damaged_reply(string reply, string[] outcomes)
+    public void Analytics_events_about_a_failed_call_to_link_an_account_contain_no_secrets(string reply, string[] outcomes)
     {
         var events = EventsOf(reply, MakeLink);
         Assert.Equal(outcomes, events.OfType<DesignEvent>().Select(design => design.Categories![2]));

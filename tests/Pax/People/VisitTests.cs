@@ -155,7 +155,7 @@ public sealed class VisitTests : IDisposable
     }
 
     [Fact]
-    public void A_client_who_needs_an_unbuilt_office_walks_to_its_door_and_goes_home_with_the_sign_of_that_office()
+    public void A_client_walks_to_the_door_of_the_unbuilt_office_that_he_needs_and_goes_home_with_its_sign()
     {
         var client = Arrive();
         var trial = _practice.Get<PaxGameStaticModel>().GetTreatmentModel("SURGERY")!;

@@ -228,7 +228,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_person_for_whom_the_walk_system_has_no_room_stays_put_and_each_of_its_walks_ends_at_once()
+    public void A_person_stays_put_and_ends_each_walk_at_once_if_the_walk_system_is_full()
     {
         var first = _crowd.Add(At(1, 1));
         while (_crowd.Walk.CanCreateMoreUnits) _crowd.Walk.AddNewUnit(first.BaseView!.Walk!);

@@ -8,7 +8,7 @@ namespace Pax.Tests.Pets;
 public sealed class CompanionTests
 {
     [Fact]
-    public void An_animal_is_carried_by_its_owner_until_its_case_is_solved_and_then_follows_him()
+    public void An_animal_is_carried_to_the_lawyer_and_follows_its_owner_after_its_case_is_solved()
     {
         using var practice = new Practice();
         var lawyer = practice.HireFor();

@@ -87,7 +87,7 @@ public sealed class GardenTests : IDisposable
     [InlineData(0, "BaseRoomMenu")]
     [InlineData(1, "BaseRoomMenu")]
     [InlineData(2, "PetsMenu")]
-    public void The_popup_about_a_missing_basket_for_a_stray_leads_to_the_menu_where_the_player_can_get_a_basket(int levelsFurnished, string menu)
+    public void The_popup_about_a_missing_basket_leads_to_the_pets_menu_once_the_lodging_has_sold_all_baskets(int levelsFurnished, string menu)
     {
         _practice.CloseMenus();
         for (var level = 1; level <= levelsFurnished; level++)

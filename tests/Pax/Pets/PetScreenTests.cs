@@ -396,9 +396,9 @@ public sealed class PetScreenTests : IDisposable
         Assert.False(_game.Sees("ShelterServedWidget"));
     }
 
-    /// <summary>The pet needs a bath, but gets a snack.</summary>
+    /// <summary>The pet needs a bath, but gets a snack. The menu of a free place doesn't show the end of its care.</summary>
     [Fact]
-    public void The_menu_of_a_place_reports_care_that_the_pet_did_not_need_but_the_menu_of_a_free_place_does_not()
+    public void The_care_menu_of_a_pet_also_shows_the_end_of_care_that_the_pet_did_not_need()
     {
         var guest = TakeIn("PUG_01", "Papu");
         guest.PetModel.RequirementsModel.SetStaticModel(new() { requirements = ["BATH"], requirementValues = [[1]] });
@@ -457,7 +457,7 @@ public sealed class PetScreenTests : IDisposable
 
     /// <summary>Videos from an earlier rescue of the same kind of animal don't count, nor do those from the pet's earlier care.</summary>
     [Fact]
-    public void Every_rescue_and_every_care_can_be_shortened_with_the_full_number_of_videos()
+    public void Each_new_rescue_or_care_can_again_be_shortened_with_the_full_number_of_videos()
     {
         var rescue = Get<RescueService>();
         _practice.Do(Get<PetDraftSystem>().GenerateCandidates);

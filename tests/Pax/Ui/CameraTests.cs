@@ -152,7 +152,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_player_can_interrupt_the_zoom_of_a_moving_camera_but_can_drag_the_camera_only_after_its_arrival()
+    public void The_player_can_zoom_but_not_drag_the_camera_while_it_moves_by_itself()
     {
         _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 0.5f);
         Play(0.1);

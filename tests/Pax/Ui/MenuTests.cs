@@ -59,8 +59,9 @@ public sealed class MenuTests : SceneTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The animation that a refused request returns ends at once.</summary>
     [Fact]
-    public void A_refused_request_to_show_or_hide_a_menu_changes_nothing_and_its_animation_ends()
+    public void A_refused_request_to_show_or_hide_a_menu_changes_nothing()
     {
         _ui.ShowMenu(_first);
         Play(0.4);
@@ -154,7 +155,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void Only_the_top_menu_gets_the_focus_when_two_menus_open_at_once()
+    public void Only_the_top_menu_gets_the_focus_when_a_second_menu_opens_before_the_first_is_fully_open()
     {
         _ui.InputModule.clickableObject = "OfferButton";
         _ui.ShowMenu(_first);

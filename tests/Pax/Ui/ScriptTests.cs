@@ -257,7 +257,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData("covered")]
     [InlineData("outside")]
     [InlineData("too dear")]
-    public void The_player_can_tap_everything_while_the_button_of_CLICK_is_out_of_reach(string how)
+    public void The_script_command_CLICK_allows_all_clicks_while_its_button_is_out_of_reach(string how)
     {
         var ui = OpenWindow();
         var button = ui.Button("Goal", "UI_YES", () => { }).At(Points.Middle, Points.Middle);
@@ -287,7 +287,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void The_player_can_tap_everything_while_a_menu_covers_the_room_of_CLICK()
+    public void The_script_command_CLICK_allows_all_clicks_while_a_menu_covers_its_room()
     {
         Run("CAMERA CENTER RECEPTION 0.5 (4,0,3)", "CLICK RECEPTION PRESSED _ (4,0.5,3)");
         _game.World.Play(2);

@@ -86,7 +86,7 @@ public sealed class GameStaticModelTests : IDisposable
     [InlineData("""{"resource1":"gems","resource2":"-","resource3":"-"}""", 1)]
     [InlineData("""{"resource1":"gems","resource2":"builder","resource3":"-"}""", 2)]
     [InlineData("""{"resource1":"gems","resource2":"-"}""", 3)]
-    public void Only_a_dash_marks_an_unused_resource_of_a_product(string row, int count) =>
+    public void The_resource_count_of_a_product_leaves_out_dashes_but_includes_missing_values(string row, int count) =>
         Assert.Equal(count, _json.DeserializeObject<InAppStaticModel>(row)!.GetResourcesCount());
 
     [Fact]

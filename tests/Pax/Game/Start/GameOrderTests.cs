@@ -7,7 +7,7 @@ public sealed class GameOrderTests
 {
     /// <summary>A system that is missing in a list would never be called, and a name without such a method would mislead readers.</summary>
     [Fact]
-    public void Each_list_in_GameOrder_names_exactly_the_systems_with_the_method_that_it_is_for()
+    public void Each_list_in_GameOrder_names_exactly_the_systems_that_have_the_method_of_the_list()
     {
         using var practice = new Practice();
         var sleeping = new ContainerBuilder();
