@@ -82,8 +82,8 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     public void AdvanceGameTime(int gameMinutes) => Tick(gameMinutes * SECONDS_IN_MINUTE / _gameSecondsPerRealSecond);
 
     /// <summary>
-    /// Sets the clock to a time of the first day, such as 1830 for half past six in the evening. Listeners and schedules are told in the next
-    /// <see cref="Tick"/>.
+    /// Sets the clock to a time of the first day, such as 1830 for half past six in the evening. Takes effect in the next <see cref="Tick"/>: until
+    /// then, <see cref="GameTime"/> is still the old time.
     /// </summary>
     public void SetGameTime(int unifiedTime) => _seconds = MinutesToSeconds(ToMinutes(unifiedTime));
 

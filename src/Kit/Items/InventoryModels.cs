@@ -44,8 +44,8 @@ public class InventoryDynamicModel
     }
 
     /// <summary>
-    /// Tells the JSON serialiser whether to write <see cref="slots"/>. False if the server sent this record without slots: the record that it updates
-    /// then keeps its slots.
+    /// Whether <see cref="slots"/> are written to JSON. The serialiser finds this method by its name. False if this record came without slots and
+    /// still has none: a record that is updated from the JSON then keeps its own slots.
     /// </summary>
     public bool ShouldSerializeslots() => _hasList || Count() > 0;
 

@@ -3,12 +3,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Lets the player choose which documents a courier fetches.</summary>
+/// <summary>Lets the player choose which kind of document a courier fetches, or all kinds.</summary>
 public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
 {
     private ButtonBase _forward = null!, _backward = null!;
-    private Label _stateText = null!;
-    private Picture _stateIcon = null!;
+    private Label _chosenKindText = null!;
+    private Picture _chosenKindIcon = null!;
     private DeliveryBoothController? _booth;
 
     [Inject] private readonly UIDeliveryBoothAdapter _papers = null!;
@@ -22,8 +22,8 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     public void Refresh(bool canUse)
     {
         if (_booth is not { } booth) return;
-        _stateText.Text = _papers.GetDeliveryBoothDocumentToRetrieveLocalization(booth);
-        _stateIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
+        _chosenKindText.Text = _papers.GetDeliveryBoothDocumentToRetrieveLocalization(booth);
+        _chosenKindIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
         _forward.Interactable = canUse;
         _backward.Interactable = canUse;
     }
@@ -31,8 +31,8 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        ui.Row(_backward = ui.Step("PreviousDocument", -1, Change), _stateIcon = ui.Icon("copies", 46),
-            _stateText = ui.Label("Documents", TextStyle.RowTitle).Share(), _forward = ui.Step("NextDocument", +1, Change));
+        ui.Row(_backward = ui.Step("PreviousDocument", -1, Change), _chosenKindIcon = ui.Icon("copies", 46),
+            _chosenKindText = ui.Label("Documents", TextStyle.RowTitle).Share(), _forward = ui.Step("NextDocument", +1, Change));
     }
 
     private void Change(int step)
@@ -43,11 +43,14 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     }
 }
 
-/// <summary>Shows which documents a courier fetches. Hidden as long as the booth isn't built or there is only one kind.</summary>
+/// <summary>
+/// A card with an icon for the kind of document that the player has chosen for a courier. Hidden as long as the booth isn't built or there is only
+/// one kind.
+/// </summary>
 public sealed class DeliveryDocumentToRetrieveWidget : Component
 {
-    private Arrangement _background = null!;
-    private Picture _stateIcon = null!;
+    private Arrangement _card = null!;
+    private Picture _chosenKindIcon = null!;
     private DeliveryBoothController? _booth;
 
     [Inject] private readonly UIDeliveryBoothAdapter _papers = null!;
@@ -61,13 +64,13 @@ public sealed class DeliveryDocumentToRetrieveWidget : Component
     public void Refresh()
     {
         if (_booth is not { } booth) return;
-        _background.Object.ActiveSelf = _papers.DeliveryBoothCanShowDocumentToRetrieve(booth);
-        _stateIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
+        _card.Object.ActiveSelf = _papers.DeliveryBoothCanShowDocumentToRetrieve(booth);
+        _chosenKindIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        _background = ui.Card(_stateIcon = ui.Icon("copies", 36));
+        _card = ui.Card(_chosenKindIcon = ui.Icon("copies", 36));
     }
 }

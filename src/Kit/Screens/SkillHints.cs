@@ -104,15 +104,15 @@ public sealed class MiradorSkillUseWidget : Component
 /// <summary>Shows how many uses of a skill are left, as a row of icons.</summary>
 public sealed class MiradorSkillUsesWidgetPool : MiradorSkillCostWidgetPool, IFrame
 {
-    /// <summary>The number of uses for which the row has icons. Null before the first frame.</summary>
-    private int? _currentCharges;
+    /// <summary>Number of icons in the row: the skill's uses when the row was last updated. Null before the first frame.</summary>
+    private int? _shownCharges;
 
     public SkillController? Skill { get; set; }
 
     public void OnFrame(float seconds)
     {
-        if (Skill is null || Skill.Charges == _currentCharges) return;
-        _currentCharges = Skill.Charges;
+        if (Skill is null || Skill.Charges == _shownCharges) return;
+        _shownCharges = Skill.Charges;
         SetData(Skill.Charges);
     }
 }

@@ -48,13 +48,14 @@ public sealed class UIEmployeesAdapter(
         || zone.IsBuilt && IsEmergencyRoom(zone);
 
     /// <summary>
-    /// Returns the name of the zone's worker, or an empty text if nobody works there. Some workers, such as Poppy, have a fixed name.
+    /// Returns the name of the zone's worker, or an empty text if nobody works there. Workers with a row of their own in people.json, such as Poppy,
+    /// always have the same name. Any other worker has a first name that was drawn by chance.
     /// </summary>
     public string GetEmployeeName(PaxEmployeeZoneController zone)
     {
         if (zone.Employee.AssociatedEmployee is not { } employee) return "";
         var row = employee.paxModel.paxStaticModel;
-        var hasFixedName = row.id != row.type;
+        var hasFixedName = row.id != row.type; // For example, the row POPPY has the type RECEPTIONIST.
         return hasFixedName ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
     }
 

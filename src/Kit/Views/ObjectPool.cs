@@ -24,7 +24,7 @@ public sealed class ObjectPool : IDisposable
         }
     }
 
-    /// <summary>Whether a released object returns to the parent of the pool. Otherwise it stays where it was used.</summary>
+    /// <summary>Whether <see cref="Free"/> moves an object back below the pool's parent. If false, the object keeps its present parent.</summary>
     public bool ReparentOnFree { get; init; } = true;
     public IEnumerable<SceneObject> Used => _elements.Where(element => element.IsUsed && element.Object.Exists()).Select(element => element.Object);
 

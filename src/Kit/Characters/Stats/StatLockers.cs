@@ -8,7 +8,10 @@ namespace Torvane.RPG.Stats;
 /// </summary>
 public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 {
-    /// <summary>For each modifier that would have exceeded a bound: the modifiers that were applied instead.</summary>
+    /// <summary>
+    /// The modifiers that were applied in place of others, which would have exceeded a bound. The key is the modifier that was replaced. If it was
+    /// added several times, it has several replacements.
+    /// </summary>
     private readonly Dictionary<StatModifier, List<StatModifier>> _replacementsByModifier = [];
 
     public StatType Type => statToDecorate.Type;

@@ -12,7 +12,8 @@ public sealed class StatPercentageModifier(float percentage, eStatScope scope, o
     public object? Owner => owner;
 
     /// <summary>
-    /// Returns how much this modifier adds. For <see cref="eStatScope.Total"/>, this is a percentage of the total before the recomputation.
+    /// Returns the amount that this modifier adds: its percentage of the value that the scope names. For <see cref="eStatScope.Total"/>, that is the
+    /// total from before the recomputation.
     /// </summary>
     public float CalculateValueDelta(Stat stat) => percentage * scope switch
     {

@@ -23,8 +23,8 @@ public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
 }
 
 /// <summary>
-/// Starts a client's walk to the object with this name. The state lasts until the graph receives "NAVIGATION_COMPLETED". If there is no such object,
-/// an error is logged and the action finishes.
+/// Starts a client's walk to the object with this name. Once the walk has started, this action never finishes: the state must be left on
+/// "NAVIGATION_COMPLETED" or "NAVIGATION_ERROR". If there is no such object, an error is logged and the action finishes.
 /// </summary>
 public sealed class WalkToGameObject : ClientFsmBaseAction
 {
