@@ -17,7 +17,9 @@ public sealed class PressCount
     /// </summary>
     private int _missedAndPassedOn;
 
-    /// <summary>Number of presses that the operating system has counted since the start. Set by the caller.</summary>
+    /// <summary>
+    /// How often the mouse button has been pressed since the start, as the operating system has counted. The caller keeps this number up to date.
+    /// </summary>
     public int CountedBySystem { get; set; }
 
     /// <summary>

@@ -40,7 +40,10 @@ public abstract class ClipBehaviour
     protected internal virtual void OnEnd(Animator animator) { }
 }
 
-/// <summary>All clips of an object, with the rules that select the usual one. If no rule applies, that is the first clip.</summary>
+/// <summary>
+/// All clips of an object, with the rules that select the usual one. This is the clip that the animator plays by itself, such as standing or walking.
+/// If no rule applies, it is the first clip.
+/// </summary>
 public sealed class ClipSet
 {
     private readonly Dictionary<string, Clip> _clips = [];
@@ -62,7 +65,10 @@ public sealed class ClipSet
         _first = other._first;
     }
 
-    /// <summary>Makes this clip the usual one while the animator has all these values. If several rules apply, the first one counts.</summary>
+    /// <summary>
+    /// Lets the animator play this clip by itself while it has all these values, such as a speed of 1. If several of these rules apply, the first one
+    /// counts.
+    /// </summary>
     public ClipSet While(string clip, params (string Name, float Value)[] values)
     {
         _rules.Add((clip, values));
@@ -93,7 +99,7 @@ public sealed class ClipSet
     /// <summary>Whether a rule of <see cref="While"/> depends on the value of this name.</summary>
     public bool Knows(string value) => _rules.Exists(rule => Array.Exists(rule.Values, needed => needed.Name == value));
 
-    /// <summary>The clip that the animator's values select. Null if the set is empty.</summary>
+    /// <summary>The clip that the animator's values select by the rules of <see cref="While"/>. Null if the set is empty.</summary>
     internal Clip? Usual(Animator animator)
     {
         foreach (var (clip, values) in _rules)

@@ -16,13 +16,13 @@ public sealed class FigurePicture : Graphic, IFrame
     private const float PetLength = 2, PersonLength = 1.2f;
 
     /// <summary>
-    /// How far the figure stands above the lower edge of the picture, as a share of the body's length: the camera looks down, so the front feet
-    /// appear lower.
+    /// Room below the figure's middle, as a share of the body's length. The front feet need it: the camera looks down, so they appear lower than the
+    /// middle.
     /// </summary>
-    private const float FrontFeet = 0.04f;
+    private const float RoomForFrontFeet = 0.04f;
 
     /// <summary>Room that is kept free in addition to the body's height, as a share of its length: for the front feet, and for hops.</summary>
-    private const float Depth = 0.17f;
+    private const float RoomForFeetAndHops = 0.17f;
 
     /// <summary>Duration of the transition between two animations.</summary>
     private const float TransitionSeconds = 0.15f;
@@ -92,9 +92,9 @@ public sealed class FigurePicture : Graphic, IFrame
         ResizeAndClearBitmap((int)(box.Width * PixelsPerUnit), (int)(box.Height * PixelsPerUnit));
         if (_parts.Length < body.Parts.Length) _parts = new Matrix4x4[body.Parts.Length];
         var length = body.Height * (body.IsPet ? PetLength : PersonLength);
-        var scale = Math.Min(_bitmap.Height / (_top + Depth * length), _bitmap.Width / length) / CameraSize;
+        var scale = Math.Min(_bitmap.Height / (_top + RoomForFeetAndHops * length), _bitmap.Width / length) / CameraSize;
         var view = Matrix4x4.CreateRotationY(MathF.PI + float.DegreesToRadians(Turn)) * Matrix4x4.CreateRotationX(Tilt)
-            * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, FrontFeet * length * scale, 0);
+            * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, RoomForFrontFeet * length * scale, 0);
         UpdatePose(body);
         Figure.PlaceParts(body, _currentPose, view, _parts);
         for (var i = 0; i < body.Parts.Length; i++) Draw(body.Parts[i].Mesh, _parts[i]);

@@ -23,7 +23,12 @@ public class StateMachine : Component
     /// </summary>
     private int _visit;
     private bool _isChanging;
-    private bool _acceptsEvents;
+
+    /// <summary>
+    /// Whether events are kept in <see cref="_waitingEvents"/> until the machine can handle them, even if it isn't enabled yet. If false, they are
+    /// ignored.
+    /// </summary>
+    private bool _keepsEvents;
 
     public Graph Graph { get; set; } = new();
 
@@ -50,7 +55,7 @@ public class StateMachine : Component
         Parent = Object.Parent?.GetAbove<StateMachine>();
         Disable();
         Graph.ResetVariables();
-        _acceptsEvents = true;
+        _keepsEvents = true;
     }
 
     /// <summary>Switches the machine on. The next tick enters the start state, and then handles the events that came before.</summary>
@@ -58,7 +63,7 @@ public class StateMachine : Component
     {
         if (IsEnabled) return;
         IsEnabled = true;
-        _acceptsEvents = true;
+        _keepsEvents = true;
     }
 
     /// <summary>
@@ -81,7 +86,7 @@ public class StateMachine : Component
         _waitingEvents.Clear();
 
         var wasEnabledAgainByActions = IsEnabled;
-        _acceptsEvents = wasEnabledAgainByActions;
+        _keepsEvents = wasEnabledAgainByActions;
         IsClosing = false;
     }
 
@@ -108,7 +113,7 @@ public class StateMachine : Component
     /// <summary>Handles an event in this machine, even if a machine below it is enabled. After <see cref="Disable"/>, ignores the event.</summary>
     internal void Receive(string eventName)
     {
-        if (!_acceptsEvents) return;
+        if (!_keepsEvents) return;
         _waitingEvents.Enqueue(eventName);
         ChangeStates();
     }
