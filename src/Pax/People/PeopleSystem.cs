@@ -12,7 +12,7 @@ public sealed class PeopleSystem(
     private readonly LiveList<PeopleController> _everybody = new();
 
     /// <summary>Indexes in <see cref="_everybody"/> that removed people have left free, the latest on top. New people are inserted there.</summary>
-    private readonly Stack<int> _freedPositions = new();
+    private readonly Stack<int> _freedIndexes = new();
 
     public int LastGeneratedId { get; set; }
 
@@ -64,7 +64,7 @@ public sealed class PeopleSystem(
             return null;
         }
         _peopleById.Add(id, person);
-        _everybody.Insert(_freedPositions.TryPop(out var position) ? position : _everybody.Count, person);
+        _everybody.Insert(_freedIndexes.TryPop(out var index) ? index : _everybody.Count, person);
         LastGeneratedId = id;
         return person;
     }
@@ -75,7 +75,7 @@ public sealed class PeopleSystem(
         try { person.Dispose(); }
         catch (Exception exception) { world.Log.Error(exception, $"Disposing person {id}"); }
         if (!_peopleById.Remove(id)) return; // Dispose() has despawned the same person already.
-        _freedPositions.Push(_everybody.IndexOf(person));
+        _freedIndexes.Push(_everybody.IndexOf(person));
         _everybody.Remove(person);
     }
 

@@ -63,12 +63,12 @@ public sealed class TabbitPurchasesService(
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
         _lastChosen = (offer, Today);
-        if (offer.FindInApp(data) is { } product)
+        if (offer.FindRowPaidWithMarbles(data) is { } product)
         {
-            _purchases.PurchaseInApp(new InAppData(product.id, Context), _ => onSuccess?.Invoke(), onError, onError);
+            PurchaseWithMarbles(product, onSuccess, onError);
             return;
         }
-        if (offer.FindInGame(data) is not { } row)
+        if (offer.FindRowPaidWithoutMarbles(data) is not { } row)
         {
             world.Log.Error($"Unhandled offerType = {offer.Type}");
             onError?.Invoke();
@@ -78,6 +78,9 @@ public sealed class TabbitPurchasesService(
             PurchaseWithRosettesOrCoins(offer, row, rosettesOrCoins, onSuccess);
         else PurchaseWithGems(offer, row, onSuccess, onError);
     }
+
+    private void PurchaseWithMarbles(PaxInAppStaticModel product, Action? onSuccess, Action? onError) =>
+        _purchases.PurchaseInApp(new InAppData(product.id, Context), _ => onSuccess?.Invoke(), onError, onError);
 
     private void PurchaseWithGems(TabbitOffer offer, OroInGameStaticModel row, Action? onSuccess, Action? onError) =>
         _purchases.PurchaseInGame(new InGameData(row.id, Context), () =>

@@ -31,11 +31,11 @@ public sealed class TabbitOffer
     public DoctorGachaModel? Doctor;
 
     /// <summary>The offer's row in `inApps`; null if the player pays with coins, rosettes or gems.</summary>
-    public PaxInAppStaticModel? FindInApp(PaxGameStaticModel data) =>
+    public PaxInAppStaticModel? FindRowPaidWithMarbles(PaxGameStaticModel data) =>
         Type == "InApp" ? data.GetInApp(ExternalId) as PaxInAppStaticModel : null;
 
     /// <summary>The offer's row in `inGames`; null if the player pays with marbles.</summary>
-    public OroInGameStaticModel? FindInGame(PaxGameStaticModel data) =>
+    public OroInGameStaticModel? FindRowPaidWithoutMarbles(PaxGameStaticModel data) =>
         Type == "InGame" ? data.GetInGame(ExternalId) as OroInGameStaticModel : null;
 }
 

@@ -62,8 +62,8 @@ public sealed class TabbitStockService(
         {
             Id = row.id, Icon = row.icon, Type = row.offerType, ExternalId = row.externalId, GroupId = groupId, SubGroupId = subGroupId,
         };
-        if (offer.FindInApp(data) is { } product) offer.RelatedInAppID = product.relatedInAppID;
-        else if (offer.FindInGame(data) is { } price)
+        if (offer.FindRowPaidWithMarbles(data) is { } product) offer.RelatedInAppID = product.relatedInAppID;
+        else if (offer.FindRowPaidWithoutMarbles(data) is { } price)
             offer.DynamicPrice = Math.Round(currencies.MoneyController.Capacity * price.dynamicPriceValue / 100);
         if (lawyers.FindLawyerRecipe(row.externalId) is { } recipe)
         {

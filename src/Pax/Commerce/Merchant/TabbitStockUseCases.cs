@@ -66,7 +66,7 @@ public sealed class TabbitStockUseCases(
             OfferId = offer.Id, Icon = offer.Icon, ExternalId = offer.ExternalId, RelatedInAppID = offer.RelatedInAppID,
             Type = GetOfferType(offer.Id), IsGachaOffer = offer.IsGacha, Doctor = offer.IsGacha ? lawyers.FindOrCreate(offer) : null,
         };
-        if (offer.FindInApp(data) is { } product)
+        if (offer.FindRowPaidWithMarbles(data) is { } product)
         {
             shown.Resource = REAL_MONEY;
             shown.ResourceAmount = adapter.GetStorePrice(product);
@@ -75,7 +75,7 @@ public sealed class TabbitStockUseCases(
             shown.ResultResourceId = product.externalId;
             shown.Discount = product.fakePercentDiscount / 100f;
         }
-        else if (offer.FindInGame(data) is { } row)
+        else if (offer.FindRowPaidWithoutMarbles(data) is { } row)
         {
             shown.Price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
             shown.Resource = row.resource;

@@ -54,8 +54,8 @@ public sealed partial class PurchasesService
     }
 
     /// <summary>
-    /// Sells a product of the store. Calls <paramref name="success"/> after the player has received it, <paramref name="cancel"/> if he has declined
-    /// to pay, and <paramref name="fail"/> in all other cases.
+    /// Sells a product of the store, which the player pays with marbles. Calls <paramref name="success"/> after he has received it,
+    /// <paramref name="cancel"/> if he has declined to pay, and <paramref name="fail"/> in all other cases.
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? success = null, Action? fail = null, Action? cancel = null)
     {

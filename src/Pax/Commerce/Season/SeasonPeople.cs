@@ -33,7 +33,9 @@ public sealed class PatientZeroController : PaxPeopleController
 /// <summary>Finds the id of the row in people.json for a new client.</summary>
 public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
 {
-    /// <param name="isEventClient">Whether the client comes for the season. Without a season he is an ordinary one.</param>
+    /// <param name="isEventClient">
+    /// True for the special client of the current season. If there is no season, the result is the id of an ordinary client all the same.
+    /// </param>
     public string GetClientId(bool isEventClient) =>
         isEventClient && season.GetSeasonClientId() is { Length: > 0 } special ? special : ClientsSystem.Template;
 }

@@ -63,8 +63,8 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
     }
 
     /// <summary>
-    /// Web address of the player's save, or null if he has no valid id yet. Players are sorted into folders by the first four letters of
-    /// their key, which is the id without the server's entry point.
+    /// Web address of the player's save, or null if he has no valid id yet. It lies in nested folders named after the beginning of his key, such as
+    /// a/ab/abc/abcd. The key is the id without the server's entry point.
     /// </summary>
     private string? AddressOf(string user, string dataName)
     {

@@ -72,21 +72,24 @@ public sealed class TroubleSign : WorldSign, IFrame
     {
         if (!IsShown) return;
         var area = Object.Area!;
-        var pixelsPerUnit = Vector2.Distance(area.ToScreen(Vector2.Zero), area.ToScreen(new Vector2(BubbleWidth, 0))) / BubbleWidth;
-        var growth = pixelsPerUnit > 0 ? Math.Clamp(Object.Get<Canvas>()!.PixelsPerUnit / pixelsPerUnit, 1, MostGrowth) : 1;
+        var pixelsPerUnitNow = Vector2.Distance(area.ToScreen(Vector2.Zero), area.ToScreen(new Vector2(BubbleWidth, 0))) / BubbleWidth;
+        var wantedPixelsPerUnit = Object.Get<Canvas>()!.PixelsPerUnit;
+        var growth = pixelsPerUnitNow > 0 ? Math.Clamp(wantedPixelsPerUnit / pixelsPerUnitNow, 1, MostGrowth) : 1;
         if (MathF.Abs(_whole.Object.LocalScale.X - growth) > LeastChange) _whole.Object.LocalScale = new Vector3(growth);
     }
 }
 
-/// <summary>Shows a <see cref="TroubleSign"/> above shelves and rooms that have been empty for a while, and above a full piggy bank.</summary>
+/// <summary>
+/// Shows a <see cref="TroubleSign"/> above shelves and rooms that have had no papers or goods for a while, and above a full piggy bank.
+/// </summary>
 public sealed class TroubleSigns(
     ZoneSigns signs, IZonesSystem zones, CurrencyService currencies, PaxZonesEventsListenerProxy listener)
 {
     private const float SecondsBetweenChecks = 0.5f;
 
     /// <summary>
-    /// Seconds for which a shelf or room must be empty before a sign appears. A shelf is also empty for a moment when couriers fetch each paper at
-    /// once, which is no problem.
+    /// Seconds for which a shelf or room must have no papers or goods before a sign appears. A shelf also has none for a moment when couriers fetch
+    /// each paper at once, which is no problem.
     /// </summary>
     private const float SecondsWithoutStockBeforeSign = 15;
 
@@ -97,7 +100,7 @@ public sealed class TroubleSigns(
     private readonly Dictionary<BaseRoomController, TroubleSign> _shown = [];
 
     /// <summary>
-    /// Seconds for which each shelf or room has been empty. For a new shelf, the count begins at −<see cref="ExtraSecondsForNewShelf"/>.
+    /// Seconds for which each shelf or room has had no papers or goods. For a new shelf, the count begins at −<see cref="ExtraSecondsForNewShelf"/>.
     /// </summary>
     private readonly Dictionary<BaseRoomController, float> _secondsWithoutStock = [];
     private float _secondsToNextCheck;
@@ -152,8 +155,8 @@ public sealed class TroubleSigns(
     }
 
     /// <summary>
-    /// Finds the zone whose menu helps. For an empty room, that is the shelf from which couriers fill it, if that is empty or isn't built yet. If
-    /// that shelf has stock, there are too few couriers or they are too slow, so the zone is a courier's counter.
+    /// Finds the zone whose menu helps. For a room without stock, that is the shelf from which couriers fill it, if that has none either or isn't
+    /// built yet. If that shelf has stock, there are too few couriers or they are too slow, so the zone is a courier's counter.
     /// </summary>
     private PaxZoneController FindZoneToOpen(BaseRoomController room)
     {

@@ -107,7 +107,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     private const int Tomorrow = int.MaxValue;
 
     private string _progressId = "";
-    private int _maxProgressTime;
+    private int _secondsOfWholeWait;
     private (int Seconds, string Language)? _shownTime;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
@@ -117,10 +117,13 @@ public sealed class ReduceTimeVideoButton : VideoButton
     /// </summary>
     public int PromisedSeconds { get; private set; }
 
+    /// <summary>Chooses the wait that the video shortens.</summary>
+    /// <param name="progressId">Id of the wait. Videos are counted separately for each id.</param>
+    /// <param name="maxProgressTime">Length of the whole wait in seconds. The number of videos depends on it.</param>
     public void SetData(string progressId, int maxProgressTime, string analyticsContext)
     {
         _progressId = progressId;
-        _maxProgressTime = maxProgressTime;
+        _secondsOfWholeWait = maxProgressTime;
         Context = analyticsContext;
         _shownTime = null;
     }
@@ -144,7 +147,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     public override void Refresh()
     {
         var cooldown = _reducer.GetRemainingCooldown(_progressId);
-        if (_reducer.GetRemainingAds(_progressId, _maxProgressTime) < 1)
+        if (_reducer.GetRemainingAds(_progressId, _secondsOfWholeWait) < 1)
         {
             ShowState("check", canPress: false);
             ShowTime(Nothing);

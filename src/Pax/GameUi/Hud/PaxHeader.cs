@@ -232,7 +232,7 @@ public sealed class PaxHeader : Component, ILateFrame
         });
     }
 
-    /// <summary>Fades the counters in or out. Doesn't switch the scene object on, since that is off while guides hide the counters.</summary>
+    /// <summary>Fades the counters in or out. They stay hidden while their scene object is off, as during the first guides.</summary>
     private void FadeTo(float alpha)
     {
         World.Tweens.Kill(_canvasGroup);

@@ -14,7 +14,10 @@ public sealed class LevelProgressWidget : Component, IFrame
 {
     private const float StarSize = 30;
 
-    /// <summary>Share of the bar that the text of a prize needs on the right of its star.</summary>
+    /// <summary>
+    /// Share of the bar that must be free between a star and the next one, so that the prize's text can be centred below its star. With less, the
+    /// text ends at the star.
+    /// </summary>
     private const float PrizeTextShare = 0.3f;
 
     private ProgressBar _progress = null!;
@@ -55,7 +58,7 @@ public sealed class LevelProgressWidget : Component, IFrame
     {
         var shareOfStar = tier.progressPrizes[index];
         var shareOfNextStar = index + 1 < tier.progressPrizes.Length ? tier.progressPrizes[index + 1] : 1;
-        var isNearNext = shareOfStar + PrizeTextShare > shareOfNextStar; // Then the text ends at its star, so as not to reach the next one.
+        var isNearNext = shareOfStar + PrizeTextShare > shareOfNextStar;
         label.At(new Vector2(shareOfStar, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), shareOfStar < 1 ? StarSize / 3 : 0);
         label.Align = isNearNext ? TextAlign.Right : TextAlign.Center;
         label.Text = progress >= shareOfStar ? ""

@@ -14,7 +14,8 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
 
     public void Register(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
     {
-        var call = ClearOldUserAndCreateCall<CallUserRegister>(geoData);
+        var call = CreateCall<CallUserRegister>(geoData);
+        ClearRecordsOfOtherPlayer(call);
         if (authentication.IsAuthenticated() && !MakesNewAccount)
         {
             call.SocialNetworkId = authentication.GetUserId() ?? "";
@@ -39,7 +40,8 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
 
     public void Login(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
     {
-        var call = ClearOldUserAndCreateCall<CallUserLogin>(geoData);
+        var call = CreateCall<CallUserLogin>(geoData);
+        ClearRecordsOfOtherPlayer(call);
         call.Call(_ =>
         {
             onCompleted();
@@ -67,20 +69,25 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
             call.amount = amount;
         }, onOk, onFail);
 
-    private T ClearOldUserAndCreateCall<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
+    private T CreateCall<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
     {
         var call = callFactory.Create<T>();
-        // Replies only add to the records of the player. So those of another player are deleted first.
-        if (call.player.id_user != "" && call.player.id_user != call.gameData.LocalUserId)
-        {
-            call.player.Clear();
-            call.dynamicData.Clear();
-        }
         call.AddParameter("lang", world.Texts.Language.Split('_')[0]);
         call.AddParameter("country", geoData.geoplugin_countryCode);
         call.AddParameter("IDFA", device.GetIDFA());
         call.AddParameter("IDFV", device.GetIDFV());
         return call;
+    }
+
+    /// <summary>
+    /// Clears the records in memory if they belong to another player than the one who logs in now, since the server's reply only adds to them.
+    /// </summary>
+    private static void ClearRecordsOfOtherPlayer(CallUserRegisterLoginBase call)
+    {
+        var belongToOtherPlayer = call.player.id_user != "" && call.player.id_user != call.gameData.LocalUserId;
+        if (!belongToOtherPlayer) return;
+        call.player.Clear();
+        call.dynamicData.Clear();
     }
 
     private void Send<T>(Action<T> prepare, Action onOk, Action<int> onFail) where T : CallBase, new()

@@ -41,7 +41,10 @@ public sealed class PushMessagingController(
 
     private bool _isListening;
 
-    /// <summary>Makes the next login send the token. Logs an error if this device can't receive messages.</summary>
+    /// <summary>
+    /// Makes the next login send the device's token, unless this version of the game has sent it already. Logs an error if this device can't receive
+    /// messages.
+    /// </summary>
     public async AsyncTask Initialize()
     {
         StopWaitingForLogin();

@@ -13,6 +13,6 @@ public sealed record NativeInApp(
 /// <summary>Settings for purchases in the store.</summary>
 public sealed record InAppSettings
 {
-    /// <summary>How many times a purchase is repeated at most, if errors occur.</summary>
+    /// <summary>How many times a purchase is repeated at most after an error: 1 allows two attempts.</summary>
     public int maxPurchaseTries { get; init; } = 1;
 }

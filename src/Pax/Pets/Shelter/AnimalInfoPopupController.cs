@@ -59,11 +59,13 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         return false;
     }
 
-    /// <summary>Takes the player to the area that serves this need, or to where that area can be built.</summary>
+    /// <summary>
+    /// Opens the menu of the area that serves this need, where this pet is then preselected. If the area isn't built, opens the menu in which it can
+    /// be built.
+    /// </summary>
     internal void OnNeedClicked(string need)
     {
         var area = need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" };
-        // The area's list of pets then begins with this one selected.
         _assignPopup.PetToPreselect = _zones.Find(area) is { IsBuilt: true } ? menu.Pet : null;
         _solve.FocusOnZone(area);
     }

@@ -112,9 +112,14 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
             if (mayTryAgain) LogAndTryAgainLater();
             return;
         }
+        var isCareRunningAlready = ShelterPet.Process.State == eShelterPetProcessState.PROCESSING; // For example after a restart.
+        if (isCareRunningAlready)
+        {
+            Tell(JOB_STARTED);
+            return;
+        }
         ShelterPet.Process.StartMaterialRequest();
-        if (ShelterPet.Process.State == eShelterPetProcessState.PROCESSING) Tell(JOB_STARTED);
-        else Finish();
+        Finish();
     }
 
     /// <summary>Logs a warning and sends ERROR. A second later the state machine runs this action again.</summary>

@@ -13,7 +13,7 @@ public enum eShelterPetState
     /// <summary>The pet has a legal problem, which players read as "in trouble", and waits to be sent to a lawyer.</summary>
     SICK,
 
-    /// <summary>A carer takes the pet to a lawyer.</summary>
+    /// <summary>A carer takes the pet to a lawyer. Begins when the carer is sent, while the pet is still in its basket.</summary>
     HEALING,
 }
 

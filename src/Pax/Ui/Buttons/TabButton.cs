@@ -19,7 +19,9 @@ public class TabButton : ButtonBase
     public float SelectedWidth { get; set; }
     public float NonSelectedWidth { get; set; }
 
-    /// <summary>Whether only a click selects the tab. If not, a press does so even if the pointer leaves the tab or begins a drag.</summary>
+    /// <summary>
+    /// Whether only a click selects the tab. If false, the tab is selected at the end of every press, even if the pointer has left the tab meanwhile.
+    /// </summary>
     public bool NeedsClick { get; set; }
 
     internal TabButtonsGroup? Group { get; set; }

@@ -186,7 +186,10 @@ public partial class CameraBounds3d : Component
         });
     }
 
-    /// <summary>Returns the target, shifted so that the camera moves only along its <see cref="Axis"/> to centre on it.</summary>
+    /// <summary>
+    /// Returns the point on which the camera centres if it moves only along its <see cref="Axis"/>. For a vertical axis, that is the point at the
+    /// target's height on the screen, but in the middle of its width.
+    /// </summary>
     private Vector3 LimitToAxis(Vector3 target)
     {
         if (Axis == enumAxis.BOTH || CurrentCamera is null) return target;

@@ -161,12 +161,12 @@ public sealed class TxtCommandClick(
         finally
         {
             eventReceiver.RemoveListener(this);
-            ResetParentScroll();
+            ResumeParentScroll();
         }
         yield return HidePointers();
     }
 
-    public override void OnFinish() => ResetParentScroll();
+    public override void OnFinish() => ResumeParentScroll();
 
     /// <summary>
     /// Waits until the player can tap the target. After <see cref="Patience"/> seconds, he may tap everything. Ends early if the event comes, or if
@@ -209,7 +209,7 @@ public sealed class TxtCommandClick(
         _world.Log.Warning($"Nobody can tap {_targetTag}, the target of CLICK in line {LineNumber}: until he can, the player may tap everything");
         selectService.Unlock();
         cameraService.Unlock();
-        ResetParentScroll();
+        ResumeParentScroll();
         return HidePointers();
     }
 
@@ -282,7 +282,7 @@ public sealed class TxtCommandClick(
         scroll.Enabled = false;
     }
 
-    private void ResetParentScroll()
+    private void ResumeParentScroll()
     {
         if (_pausedScroll.Exists()) _pausedScroll.Enabled = _parentScrollEnabled;
         _pausedScroll = null;
