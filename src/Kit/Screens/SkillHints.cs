@@ -105,14 +105,14 @@ public sealed class MiradorSkillUseWidget : Component
 public sealed class MiradorSkillUsesWidgetPool : MiradorSkillCostWidgetPool, IFrame
 {
     /// <summary>Number of icons in the row: the skill's uses when the row was last updated. Null before the first frame.</summary>
-    private int? _shownCharges;
+    private int? _currentCharges;
 
     public SkillController? Skill { get; set; }
 
     public void OnFrame(float seconds)
     {
-        if (Skill is null || Skill.Charges == _shownCharges) return;
-        _shownCharges = Skill.Charges;
+        if (Skill is null || Skill.Charges == _currentCharges) return;
+        _currentCharges = Skill.Charges;
         SetData(Skill.Charges);
     }
 }

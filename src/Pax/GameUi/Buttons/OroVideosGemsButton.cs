@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 public sealed class OroVideosGemsButton : Component
 {
     private string _videosId = "";
-    private int _secondsOfWholeWait;
+    private int _maxProgressTime;
     private (int Left, bool AreFree)? _videosShown;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
@@ -31,7 +31,7 @@ public sealed class OroVideosGemsButton : Component
     public void SetData(string videosId, int maxProgressTime, string context)
     {
         _videosId = videosId;
-        _secondsOfWholeWait = maxProgressTime;
+        _maxProgressTime = maxProgressTime;
         _videosShown = null;
         Video.SetData(videosId, maxProgressTime, context);
     }
@@ -43,17 +43,17 @@ public sealed class OroVideosGemsButton : Component
     {
         Video.RefreshReduceTime(remainingTime);
         Finish.SetPrice(finishPrice);
-        var videosLeft = _reducer.GetRemainingAds(_videosId, _secondsOfWholeWait);
+        var videosLeft = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
         if (_videosShown == (videosLeft, _videos.HasNoAds)) return;
         _videosShown = (videosLeft, _videos.HasNoAds);
-        VideosLeft.Localize(_videos.KeyOf("UI_ADS"), "", Math.Max(0, videosLeft), _reducer.GetAdsLimit(_secondsOfWholeWait));
+        VideosLeft.Localize(_videos.KeyOf("UI_ADS"), "", Math.Max(0, videosLeft), _reducer.GetAdsLimit(_maxProgressTime));
     }
 
     internal void OnVideoWatched()
     {
         if (OriginOf(Video.Context) is { } origin)
             _analytics.SendEvent(new ShowAdEvent(_videos.HasNoAds ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
-        _reducer.StartCooldown(_videosId, _secondsOfWholeWait);
+        _reducer.StartCooldown(_videosId, _maxProgressTime);
         onVideoWatched?.Invoke(Video.PromisedSeconds);
         _gameSystem.SaveGame();
     }

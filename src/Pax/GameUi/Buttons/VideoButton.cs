@@ -107,7 +107,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     private const int Tomorrow = int.MaxValue;
 
     private string _progressId = "";
-    private int _secondsOfWholeWait;
+    private int _maxProgressTime;
     private (int Seconds, string Language)? _shownTime;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
@@ -123,7 +123,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     public void SetData(string progressId, int maxProgressTime, string analyticsContext)
     {
         _progressId = progressId;
-        _secondsOfWholeWait = maxProgressTime;
+        _maxProgressTime = maxProgressTime;
         Context = analyticsContext;
         _shownTime = null;
     }
@@ -147,7 +147,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     public override void Refresh()
     {
         var cooldown = _reducer.GetRemainingCooldown(_progressId);
-        if (_reducer.GetRemainingAds(_progressId, _secondsOfWholeWait) < 1)
+        if (_reducer.GetRemainingAds(_progressId, _maxProgressTime) < 1)
         {
             ShowState("check", canPress: false);
             ShowTime(Nothing);

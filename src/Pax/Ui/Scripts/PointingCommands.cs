@@ -161,12 +161,12 @@ public sealed class TxtCommandClick(
         finally
         {
             eventReceiver.RemoveListener(this);
-            ResumeParentScroll();
+            ResetParentScroll();
         }
         yield return HidePointers();
     }
 
-    public override void OnFinish() => ResumeParentScroll();
+    public override void OnFinish() => ResetParentScroll();
 
     /// <summary>
     /// Waits until the player can tap the target. After <see cref="Patience"/> seconds, he may tap everything. Ends early if the event comes, or if
@@ -209,7 +209,7 @@ public sealed class TxtCommandClick(
         _world.Log.Warning($"Nobody can tap {_targetTag}, the target of CLICK in line {LineNumber}: until he can, the player may tap everything");
         selectService.Unlock();
         cameraService.Unlock();
-        ResumeParentScroll();
+        ResetParentScroll();
         return HidePointers();
     }
 
@@ -230,7 +230,7 @@ public sealed class TxtCommandClick(
         selectService.Lock(onlyObjectToTap, _alsoAllowedButtons); // Before the hand is shown: the player may know already what to do.
         if (_pointerEnabled)
         {
-            PauseParentScroll(target);
+            DisableParentScroll(target);
             var isShown = false;
             PointOn(target, () => isShown = true);
             while (!_eventReached && !isShown) yield return null;
@@ -274,7 +274,7 @@ public sealed class TxtCommandClick(
         pixel is { X: >= 0, Y: >= 0 } && pixel.X <= _world.Screen.Width && pixel.Y <= _world.Screen.Height;
 
     /// <summary>Prevents the list around the target from scrolling, so that the target stays below the hand.</summary>
-    private void PauseParentScroll(SceneObject target)
+    private void DisableParentScroll(SceneObject target)
     {
         if (_pausedScroll is not null || target.GetAbove<ScrollView>() is not { } scroll) return;
         _pausedScroll = scroll;
@@ -282,7 +282,7 @@ public sealed class TxtCommandClick(
         scroll.Enabled = false;
     }
 
-    private void ResumeParentScroll()
+    private void ResetParentScroll()
     {
         if (_pausedScroll.Exists()) _pausedScroll.Enabled = _parentScrollEnabled;
         _pausedScroll = null;
