@@ -110,7 +110,7 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
-    public void A_start_up_task_waits_for_its_tutorial_until_that_is_skipped_or_stopped()
+    public void A_start_up_task_that_runs_a_tutorial_also_completes_when_the_tutorial_is_skipped_or_stopped()
     {
         var passedOver = Await(MakeGuide("PASSED_OVER", new Lessons()).Guide);
         passedOver.tutorial.SkipTutorial();

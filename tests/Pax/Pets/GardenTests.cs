@@ -407,7 +407,7 @@ public sealed class GardenTests : IDisposable
     [Theory]
     [InlineData(3600)]
     [InlineData(30 * 86400)]
-    public void Shelter_pets_finish_what_they_were_doing_after_the_player_was_away(int seconds)
+    public void No_shelter_pet_is_stuck_after_the_player_was_away(int seconds)
     {
         _practice.HireFor();
         var garden = new GardenRun(_practice);

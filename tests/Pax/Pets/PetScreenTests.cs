@@ -499,7 +499,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_menus_of_the_van_and_the_pets_offer_equally_many_videos_for_a_rescue_shortened_by_furniture()
+    public void The_van_menu_and_the_pets_menu_offer_equally_many_videos_after_furniture_has_shortened_a_rescue()
     {
         var rescue = Get<RescueService>();
         var trip = Get<RescueUIAdapter>();

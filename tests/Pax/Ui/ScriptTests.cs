@@ -66,7 +66,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData("BOX 1", 0)]
     [InlineData("BOX_OFFSET (0,50)", 0)]
     [InlineData("IMAGE gavel", 0.02)]
-    public void Each_script_command_ends_after_the_expected_number_of_seconds(string line, double seconds)
+    public void A_script_command_ends_after_the_expected_number_of_seconds(string line, double seconds)
     {
         OpenWindow().List("Rows").Fill();
         Run(line);

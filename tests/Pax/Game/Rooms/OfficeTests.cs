@@ -135,7 +135,7 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_client_goes_to_the_office_with_the_shortest_queue()
+    public void An_emergency_client_goes_to_the_office_with_the_shortest_emergency_queue()
     {
         const string second = "CONSULTATION_02";
         Assert.Null(EnterEmergencyQueue.FindOffice(_practice.Zones));
