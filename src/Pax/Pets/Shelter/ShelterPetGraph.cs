@@ -112,14 +112,10 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
             if (mayTryAgain) LogAndTryAgainLater();
             return;
         }
-        var isCareRunningAlready = ShelterPet.Process.State == eShelterPetProcessState.PROCESSING; // For example after a restart.
-        if (isCareRunningAlready)
-        {
-            Tell(JOB_STARTED);
-            return;
-        }
         ShelterPet.Process.StartMaterialRequest();
-        Finish();
+        var isCareRunningAlready = ShelterPet.Process.State == eShelterPetProcessState.PROCESSING; // For example after a restart.
+        if (isCareRunningAlready) Tell(JOB_STARTED);
+        else Finish();
     }
 
     /// <summary>Logs a warning and sends ERROR. A second later the state machine runs this action again.</summary>
