@@ -17,7 +17,8 @@ public class ConsentTests
     [Theory]
     [InlineData("ConsentConfirm", eConsentStatus.OBTAINED, "granted")]
     [InlineData("ConsentReject", eConsentStatus.DENIED, "denied")]
-    public void The_player_is_asked_once_before_the_first_login_whether_analytics_may_collect_data(string button, eConsentStatus status, string answer)
+    public void The_player_is_asked_once_before_the_first_login_whether_analytics_may_collect_data(
+        string button, eConsentStatus status, string answer)
     {
         using var folder = new TestFolder();
         using (var game = new PlayedGame(folder.FullName, more: new RemoteServer()))

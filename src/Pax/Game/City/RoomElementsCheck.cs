@@ -26,7 +26,8 @@ internal sealed class RoomElementsCheck : IContentCheck
         var look = report.World.Templates.Make($"{ZoneLooks.Folder}/{plot.Id}_{ZoneLooks.Finest:00}", scene)!;
         foreach (var piece in FurnitureOf(report, zone))
             if (piece.Value["roomElementId"] is { } element && !IsSeen($"{element}", plot, look))
-                report.Refuse("improvements", element, $"one of those that {nameof(Rooms)}.cs puts into {plot.Id}: {string.Join(", ", ModelsIn(look))}");
+                report.Refuse("improvements", element,
+                    $"one of those that {nameof(Rooms)}.cs puts into {plot.Id}: {string.Join(", ", ModelsIn(look))}");
         foreach (var (thing, other) in Interior.FindStuck(look))
             report.FaultIn("zones", zone, $"In {plot.Id}, {thing} stands inside {other}: move one of them in {nameof(Rooms)}.cs");
     }
