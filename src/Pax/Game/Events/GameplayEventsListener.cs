@@ -61,22 +61,16 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     public void OnZoneImprovementUpgraded(string zoneId, string improvementId)
     {
         if (_zones.Find(zoneId) is not BaseRoomController zone) return;
-        RefreshUpgradeArrowsOverAllRooms(zone);
-        UpdateSpeedOfCourier(zone);
+        zone.CheckUpgradableZoneView();
+        zone.RefreshAfterImprovementUpgrade();
         Send(GuideEvents.FurnitureBought);
         if (zone is not OfficeRoomController) return;
         if (zone.Improvements.GetImprovement(improvementId) is not { } improvement) return;
         if (improvement.IsAtMaxLevel) Send(GuideEvents.FurnitureComplete);
         if (IsHeard) Send(GuideEvents.FurnitureLevel, $"{zoneId}/{improvementId}/{improvement.Level}");
         var isNewPiece = improvement.Level == 1;
-        if (isNewPiece) RefreshChairsAndFurniture(zone);
+        if (isNewPiece) zone.RefreshZoneLogic();
     }
-
-    private static void RefreshUpgradeArrowsOverAllRooms(PaxZoneController zone) => zone.CheckUpgradableZoneView();
-
-    /// <summary>Does nothing unless the zone is a courier's booth.</summary>
-    private static void UpdateSpeedOfCourier(PaxZoneController zone) => zone.RefreshAfterImprovementUpgrade();
-    private static void RefreshChairsAndFurniture(PaxZoneController zone) => zone.RefreshZoneLogic();
 
     public void OnReputationLevelUp(int level, int visualLevel) => _analytics.SendPaxEvent(
         $"{visualLevel}", [AnalyticsConstants.CAT_REPUTATION, "Level"], _sessions.GetDaysSinceFirstSession());

@@ -125,15 +125,13 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
             return null;
         }
         var first = _line[0].Element;
-        RemoveAndLeaveGap(first);
+        Remove(first);
         first.OnFinishQueue();
         return first;
     }
 
     /// <summary>Removes the element without calling any of its methods. The others keep their places until <see cref="AdvanceQueue"/>.</summary>
-    public void Remove(IQueueElement element) => RemoveAndLeaveGap(element);
-
-    private void RemoveAndLeaveGap(IQueueElement element)
+    public void Remove(IQueueElement element)
     {
         if (Find(element) is not { } entry) return;
         entry.HasLeft = true;

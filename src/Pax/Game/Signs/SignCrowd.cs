@@ -78,11 +78,10 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>Adds a sign that has just appeared. In a close-up it is invisible from the start.</summary>
     internal void Join(WorldSign sign)
     {
-        const float completely = 1;
         _signs.Add(sign);
         if (!IsCloseUp) return;
         sign.MustHide = true;
-        sign.FadeBy(completely);
+        sign.FadeBy(step: 1);
     }
 
     internal void Leave(WorldSign sign) => _signs.Remove(sign);

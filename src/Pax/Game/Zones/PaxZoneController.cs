@@ -103,11 +103,9 @@ public class PaxZoneController(PaxZoneModel model)
         ShowStateInCity();
         if (IsBuilt && !Build.IsBuilding)
             foreach (var child in Hierarchy.Children) child.ShowViewCurrentLevel();
-        UpdateChairsFurnitureAndStaff();
+        RefreshZoneLogic();
         _upgradeSigns.Refresh();
     }
-
-    private void UpdateChairsFurnitureAndStaff() => RefreshZoneLogic();
 
     /// <summary>Shows the zone as it is now. Called for all zones when something may have unlocked them.</summary>
     public void RefreshRoof() => ShowStateInCity();
@@ -136,7 +134,9 @@ public class PaxZoneController(PaxZoneModel model)
         Slots.RefreshSlots();
     }
 
+    /// <summary>Called after upgrades that may change a courier's speed. Only a courier's booth does anything.</summary>
     public virtual void RefreshAfterImprovementUpgrade() { }
+
     public void PostLoad(PaxZonePersistentModel record) => PostLoadInternal(record);
 
     /// <summary>Lets the earned amount rise from the room for a moment, as "+50".</summary>

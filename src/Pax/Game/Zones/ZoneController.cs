@@ -119,6 +119,7 @@ public class ZoneController(ZoneModel model)
         else if (IsParentBuilt) baseView?.ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
     }
 
+    /// <summary>Updates the zone's places for people, and what its kind of zone adds, such as chairs, signs and a missing employee.</summary>
     public void RefreshZoneLogic()
     {
         Slots.RefreshSlots();

@@ -47,13 +47,11 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     /// <summary>Closes the menu. If it isn't the top menu or is still opening, it stays open, and the returned sequence ends at once.</summary>
     public Sequence HideMenu()
     {
-        if (!_uiSystem.CanHide(menu)) return LogWhyMenuStaysOpen();
+        if (!_uiSystem.CanHide(menu)) return _uiSystem.HideMenu(menu); // Only logs why the menu stays open.
         RunHook(PreHide);
         UnSubscribeToEvents();
         return _uiSystem.HideMenu(menu);
     }
-
-    private Sequence LogWhyMenuStaysOpen() => _uiSystem.HideMenu(menu);
 
     /// <summary>
     /// Makes all buttons of the menu ignore clicks for a moment. Call it for a menu that the player hasn't opened himself, since he may be

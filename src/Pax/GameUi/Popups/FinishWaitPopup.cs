@@ -85,10 +85,8 @@ public sealed class FinishWaitPopup : PaxMenu
     {
         if (_dataService is null) return;
         RefreshProgress(_dataService);
-        if (_dataService.GetWaitTimeLeft() <= 0) ClosePopup(_dataService);
+        if (_dataService.GetWaitTimeLeft() <= 0) _dataService.OnWaitTimeFinished();
     }
-
-    private static void ClosePopup(IFinishWaitPopupDataService data) => data.OnWaitTimeFinished();
 
     private void RefreshProgress(IFinishWaitPopupDataService data)
     {

@@ -30,9 +30,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     }
 
     /// <summary>Sets the case that is handled here, and saves the game. Doesn't send away the client of the previous case.</summary>
-    public void AssignCase(PaxSpecialCaseController specialCase) => SetCaseAndSaveGame(specialCase);
-
-    private void SetCaseAndSaveGame(PaxSpecialCaseController specialCase)
+    public void AssignCase(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;
         _events.OnCaseTaken();
@@ -47,7 +45,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     {
         if (_cases.CreateSpecialCase(specialCaseId) is not { } specialCase) return;
         CancelCurrentCase();
-        SetCaseAndSaveGame(specialCase);
+        AssignCase(specialCase);
         TrySpawnClient();
     }
 
