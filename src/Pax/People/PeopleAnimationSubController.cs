@@ -29,10 +29,10 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     public void SetMovementSpeed(float movementSpeed) => _view?.Animator?.Set(PeopleClips.WalkSpeed, movementSpeed);
 
     public void PlayAnimation(string animationName, IPeopleAnimationEventsListener? listener = null) =>
-        ReportEndOrNowIfNotPlaying(listener, DropListenerAndGetAnimator()?.Play(animationName));
+        KeepListenerUntilEnd(listener, DropListenerAndGetAnimator()?.Play(animationName));
 
     public void PlayOneShotAnimation(string triggerName, IPeopleAnimationEventsListener? listener = null) =>
-        ReportEndOrNowIfNotPlaying(listener, DropListenerAndGetAnimator()?.SetTrigger(triggerName));
+        KeepListenerUntilEnd(listener, DropListenerAndGetAnimator()?.SetTrigger(triggerName));
 
     /// <summary>Sets a bool of the animator, which starts the animation that depends on it. It plays until another animation is started.</summary>
     public void EnableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
@@ -42,7 +42,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         var isPlaying = animator?.Clips.Knows(parameterName);
         if (isPlaying == false)
             people.World.Log.Error($"character {people.model.template?.id} has no anim state {parameterName}");
-        ReportEndOrNowIfNotPlaying(listener, isPlaying);
+        KeepListenerUntilEnd(listener, isPlaying);
     }
 
     /// <summary>
@@ -76,7 +76,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
 
     /// <summary>Keeps the listener until the animation ends.</summary>
     /// <param name="isPlaying">Whether the animation has started. If it is false or null, the listener is told of the end at once.</param>
-    private void ReportEndOrNowIfNotPlaying(IPeopleAnimationEventsListener? listener, bool? isPlaying)
+    private void KeepListenerUntilEnd(IPeopleAnimationEventsListener? listener, bool? isPlaying)
     {
         if (isPlaying == true) _listener = listener;
         else listener?.OnAnimationFinished();

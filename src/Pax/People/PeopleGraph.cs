@@ -22,7 +22,7 @@ public class PeopleGraph : Graph
     /// Makes each of these events end this state machine and continue in the machine above it. Call this after adding all other states,
     /// since it adds states as well and a machine starts in its first one.
     /// </summary>
-    protected void EndsMachineAndSendsToParentMachine(params IEnumerable<string> events)
+    protected void ReturnsToParentOn(params IEnumerable<string> events)
     {
         var eventNames = events.ToList();
         Hears(eventNames);

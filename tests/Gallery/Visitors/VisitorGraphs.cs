@@ -35,6 +35,6 @@ internal sealed class ErrandGraph : PeopleGraph
             person.Navigation?.Teleport(place.Position, place.Rotation);
             person.Animation?.PlayAnimation(place.Animation);
         }, atExit: () => spots.Free(place)), new PeopleWait(4, 12)).Then("Out with DONE");
-        EndsMachineAndSendsToParentMachine("DONE", "NAVIGATION_ERROR");
+        ReturnsToParentOn("DONE", "NAVIGATION_ERROR");
     }
 }

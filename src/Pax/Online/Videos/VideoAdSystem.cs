@@ -104,20 +104,19 @@ public sealed class VideoAdSystem(
     /// <param name="onVideoShown">Called once, with whether the player has watched the whole video.</param>
     public void ShowVideo(string context, Action<bool> onVideoShown)
     {
-        const bool wasWatchedToEnd = false;
         if (AreEnabled && !HasVideosLeftToday) Report(VIDEO_AD_EVENT_ACTION.MaxVideos, context, "");
         if (!IsVideoAvailable)
         {
             if (!AreEnabled) world.Log.Info("#Video# Canceling visualization. Video Ads are disabled in the config file.");
             else if (_showingVideo) world.Log.Info("#Video# Canceling visualization. Already showing a video.");
-            onVideoShown(wasWatchedToEnd);
+            onVideoShown(false);
             return;
         }
         _showingVideo = true;
         foreach (var provider in Providers)
             if (provider.IsVideoAvailable && TryShow(provider, context, onVideoShown)) return;
         _showingVideo = false;
-        onVideoShown(wasWatchedToEnd);
+        onVideoShown(false);
     }
 
     /// <summary>Logs the state of each provider, for developers.</summary>

@@ -58,7 +58,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Wait", new ClientReceptionJoinQueue()).On(QUEUE_FINISH, "Desk");
             State("Desk", new ClientReceptionProcess()).On(NO_BOOTH, "Wait");
-            EndsMachineAndSendsToParentMachine([JOB_FINISHED, .. s_failures]);
+            ReturnsToParentOn([JOB_FINISHED, .. s_failures]);
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         public OfficeQueue()
         {
             State("Wait", new ClientOfficeJoinQueue());
-            EndsMachineAndSendsToParentMachine([QUEUE_FINISH, .. s_failures]);
+            ReturnsToParentOn([QUEUE_FINISH, .. s_failures]);
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR })
                 .On("MEET", "Meet");
             State("Meet", new ClientAssociateToOffice());
-            EndsMachineAndSendsToParentMachine([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
+            ReturnsToParentOn([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
         }
     }
 
@@ -92,7 +92,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             SitsBeforeLawyer();
             State("Done", new PeopleFreeCurrentSlot(), new ClientWantsToBuySomething());
             FromAny(CLIENT_PROCESSED, "Done");
-            EndsMachineAndSendsToParentMachine([YES, NO, .. s_failures]);
+            ReturnsToParentOn([YES, NO, .. s_failures]);
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Look", new ClientShopStuff()).On(QUEUE_FINISH, "Pay");
             State("Pay", new ClientPayAndLeave());
-            EndsMachineAndSendsToParentMachine([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
+            ReturnsToParentOn([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
         }
     }
 

@@ -145,8 +145,8 @@ public sealed class IsTemporaryWorker : PaxPeopleFsmBaseAction
             _personId = Person.model.id;
             _startTime = World.Clock.Time;
         }
-        var isTimeOfTemporaryWorkerOver = Person.paxModel.temporary && World.Clock.Time - _startTime > WorkSeconds;
-        Tell(isTimeOfTemporaryWorkerOver ? YES : NO);
+        var isTimeOver = Person.paxModel.temporary && World.Clock.Time - _startTime > WorkSeconds;
+        Tell(isTimeOver ? YES : NO);
     }
 }
 

@@ -80,9 +80,9 @@ public sealed class EmergenciesSystem(
     /// <summary>Ends the current emergency. Its rewards are lost. Nothing calls this yet.</summary>
     public void StopEmergency()
     {
-        var endedWithoutRewards = _current;
+        var stopped = _current;
         _current = null;
-        endedWithoutRewards?.FinishEmergency();
+        stopped?.FinishEmergency();
     }
 
     /// <summary>

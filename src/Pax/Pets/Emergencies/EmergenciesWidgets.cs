@@ -42,8 +42,8 @@ public sealed class EmergenciesProgressWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        var caseOfPatients = ui.Row(_caseIcon = ui.Icon("", 28), _caseName = ui.Label("AreaName", TextStyle.RowTitle)).Gap(8);
-        caseOfPatients.Align = Points.Middle;
+        var caseRow = ui.Row(_caseIcon = ui.Icon("", 28), _caseName = ui.Label("AreaName", TextStyle.RowTitle)).Gap(8);
+        caseRow.Align = Points.Middle;
         ui.Cards(Count("mood-happy", "UI_EMERGENCY_SERVED", out _healed), Count("meeting", "UI_EMERGENCY_WITH_US", out _processed),
             Count("bus", "UI_EMERGENCY_TO_FETCH", out _toPickUp));
         _timeLeftAndVans = ui.Part<AmbulancesTravelWidget>();

@@ -37,8 +37,8 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
     {
         if (!world.Preferences.Has(StartTimeKey)) return eOfflineEmergencyState.NO_EMERGENCY;
         var secondsSinceStart = CurrentTime - world.Preferences.GetInt(StartTimeKey);
-        var secondsThatItWaitsForPlayer = GenerateNotificationEndDelay();
-        if (secondsSinceStart > secondsThatItWaitsForPlayer) return eOfflineEmergencyState.FINISHED;
+        var secondsUntilMissed = GenerateNotificationEndDelay();
+        if (secondsSinceStart > secondsUntilMissed) return eOfflineEmergencyState.FINISHED;
         return secondsSinceStart > 0 ? eOfflineEmergencyState.ONGOING : eOfflineEmergencyState.NO_EMERGENCY;
     }
 }

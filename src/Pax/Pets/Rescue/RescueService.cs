@@ -105,9 +105,8 @@ public sealed class RescueService(
     /// <summary>Offers a new stray in every slot except that of <see cref="CurrentRescue"/>. The daily limit doesn't apply.</summary>
     public void RefreshLongestSlot()
     {
-        const bool ignoresDailyLimit = true;
         foreach (var slot in _slots)
-            if (slot != CurrentRescue) slot.TryGeneratePet(force: ignoresDailyLimit);
+            if (slot != CurrentRescue) slot.TryGeneratePet(force: true);
         RefreshSlotCount();
     }
 

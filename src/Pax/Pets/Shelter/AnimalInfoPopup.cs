@@ -39,12 +39,12 @@ public sealed class AnimalInfoPopup : PaxMenu
         _happiness.SetData(pet);
         _tags.RefreshTags(model.Tags);
         var hasLegalProblem = model.IsSick;
-        var needsCarer = model.NeedsLawyer;
+        var needsLawyer = model.NeedsLawyer;
         _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !hasLegalProblem;
         _trouble.Object.ActiveSelf = hasLegalProblem;
         _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
-        _defendButton.Object.ActiveSelf = needsCarer;
-        _troubleText.Localize(needsCarer ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
+        _defendButton.Object.ActiveSelf = needsLawyer;
+        _troubleText.Localize(needsLawyer ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
     }
 
     protected override void Compose(Layout ui)

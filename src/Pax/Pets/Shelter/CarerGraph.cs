@@ -25,7 +25,7 @@ public sealed class CarerGraph : OfficeGuestGraph
         FromAny(CLIENT_PROCESSED, "Done");
         foreach (var failure in (string[])[QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR])
             FromAny(failure, "Again");
-        EndsMachineAndSendsToParentMachine(CLIENT_LEAVE);
+        ReturnsToParentOn(CLIENT_LEAVE);
     }
 }
 

@@ -62,8 +62,7 @@ public class TabButton : ButtonBase
     protected override void OnClickDetected()
     {
         if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true) return;
-        var isEveryReleaseEnough = !NeedsClick;
-        if (!isEveryReleaseEnough && !IsClick) return;
+        if (NeedsClick && !IsClick) return;
         Select();
         base.OnClickDetected();
     }

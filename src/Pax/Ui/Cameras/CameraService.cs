@@ -86,7 +86,11 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     public Task<bool> CenterOn(Vector3 point, float duration)
     {
         var arrival = new TaskCompletionSource<bool>();
-        if (_closeUp.IsOn) _closeUp.SetReturnAndEndUnlessLasting(duration, returnTo: point, onEnd: () => arrival.TrySetResult(true));
+        if (_closeUp.IsOn)
+        {
+            _closeUp.SetCenterAfterwards(point);
+            _closeUp.EndUnlessLasting(duration, onEnd: () => arrival.TrySetResult(true));
+        }
         else WorldCamera.MoveCamera(point, duration, () => arrival.SetResult(true));
         return arrival.Task.WaitAsync(WorldCamera.Object.Lifetime);
     }
@@ -96,7 +100,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         if (WorldCameraZoom is null) _world.Log.Error("WorldCameraZoom is null.");
         if (_closeUp.IsOn)
         {
-            _closeUp.SetReturnAndEndUnlessLasting(duration, returnZoom: zoomFactor);
+            _closeUp.SetZoomAfterwards(zoomFactor);
+            _closeUp.EndUnlessLasting(duration);
             return;
         }
         _world.Tweens.KillId(CameraBounds3dZoom.MotionId);

@@ -73,13 +73,16 @@ internal sealed class CloseUp(CameraBounds3d camera)
 
     private void JumpToEndOfMovement() => camera.World.Tweens.Kill(camera, complete: true);
 
-    /// <summary>Changes the place and zoom to which the camera returns. Also ends the close-up, unless its shot <see cref="Shot.Lasts"/>.</summary>
-    /// <param name="returnTo">Point in the middle of the view afterwards; null changes nothing.</param>
-    /// <param name="returnZoom">Zoom factor afterwards; null changes nothing.</param>
+    /// <summary>Changes the point that will be in the middle of the view when the camera has returned.</summary>
+    public void SetCenterAfterwards(Vector3 center) => _poseAfterwards = _poseAfterwards with { Center = center };
+
+    /// <summary>Changes the zoom factor to which the camera returns.</summary>
+    public void SetZoomAfterwards(float zoom) => _poseAfterwards = _poseAfterwards with { Zoom = zoom };
+
+    /// <summary>Ends the close-up, unless its shot <see cref="Shot.Lasts"/>.</summary>
     /// <param name="onEnd">Called when the camera is back, or when another flight replaces this one; at once if the close-up goes on.</param>
-    public void SetReturnAndEndUnlessLasting(float seconds, Vector3? returnTo = null, float? returnZoom = null, Action? onEnd = null)
+    public void EndUnlessLasting(float seconds, Action? onEnd = null)
     {
-        _poseAfterwards = _poseAfterwards with { Center = returnTo ?? _poseAfterwards.Center, Zoom = returnZoom ?? _poseAfterwards.Zoom };
         if (_isReturning || !_shot.Lasts) End(seconds, onEnd);
         else onEnd?.Invoke();
     }

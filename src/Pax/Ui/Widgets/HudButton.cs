@@ -68,8 +68,7 @@ public class HudButton : ButtonBase
         _isThere = isThere;
         World.Tweens.To(this, () => Object.LocalScale.X, scale => Object.LocalScale = new Vector3(scale), isThere ? 1 : 0, SpringSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => Object.ActiveSelf = isThere);
-        var hasJustAppeared = isThere;
-        return hasJustAppeared;
+        return isThere;
     }
 
     /// <summary>Shows the remaining time, or hides it at 0. Can be called in every frame: it writes only when the full seconds change.</summary>
