@@ -41,7 +41,6 @@ public sealed class CrashReports
             {string.Join('\n', _lines)}
             """;
         _world.Files.Write(File, Encoding.UTF8.GetBytes(text)).Wait(TimeSpan.FromSeconds(3));
-        const bool isCaught = false;
-        return isCaught;
+        return false;
     }
 }

@@ -108,8 +108,8 @@ public sealed class Routine
             _iterators.Push(inner);
             return false;
         }
-        var hasNothingToWaitFor = WaitsFor is Routine { IsRunning: false };
-        return !hasNothingToWaitFor;
+        var hasAwaitedRoutineEnded = WaitsFor is Routine { IsRunning: false };
+        return !hasAwaitedRoutineEnded;
     }
 
     private void End()

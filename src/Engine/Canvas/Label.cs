@@ -139,9 +139,9 @@ public sealed class Label : Graphic
     /// <summary>Distance from the left edge of the area to the text cursor, if it stands before the character with this index.</summary>
     private float DistanceToCaret(int caret)
     {
-        const string endSoThatSpacesCount = "|"; // The width of a text doesn't include spaces at its end.
+        const string end = "|"; // The width of a text doesn't include spaces at its end, so another character has to follow them.
         var start = _block.Letters.IsEmpty ? 0 : _block.Letters[0].X;
-        return start + (Width(_text[..caret] + endSoThatSpacesCount) - Width(endSoThatSpacesCount)) * _block.Size / _size;
+        return start + (Width(_text[..caret] + end) - Width(end)) * _block.Size / _size;
 
         float Width(string text)
         {

@@ -359,9 +359,9 @@ public sealed class Pointer(World world)
         if (IsCovered(_event.Position)) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));
         else
         {
-            const bool hasEnded = true;
-            world.Log.Tell(Pinched, pinched => pinched(notches * PinchOfNotch, !hasEnded), "Pointer");
-            world.Log.Tell(Pinched, static pinched => pinched(0, hasEnded), "Pointer");
+            // The second argument tells whether the pinch has ended.
+            world.Log.Tell(Pinched, pinched => pinched(notches * PinchOfNotch, false), "Pointer");
+            world.Log.Tell(Pinched, static pinched => pinched(0, true), "Pointer");
         }
     }
 

@@ -115,8 +115,7 @@ public class BuildingSystem(
         PassTimeAndResourcesToController();
         if (!_buildingsController.FinishBuild(id)) return LastErrorCode;
         GiveExperience();
-        var paysIfFinishingHasCosts = spendResources;
-        return PayAndSendCall<CallFinishLevelUp>(id, paysIfFinishingHasCosts,
+        return PayAndSendCall<CallFinishLevelUp>(id, spendResources,
             new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Describe(id)}"));
     }
 
@@ -189,13 +188,13 @@ public class BuildingSystem(
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
         PassTimeAndResourcesToController();
-        var isCollected = _buildingsController.TryCollect(id, out var amountThatServerWillAdd);
+        var isCollected = _buildingsController.TryCollect(id, out var amount);
         var record = _buildingsController.lastOperation!;
         if (!isCollected) onRefused?.Invoke(record.errorCode);
         SendCall(_callFactory.Create<CallCollect>(), id,
             new("BUILDING_COLLECT_FAILED", $"Failed to collect resources from building {Describe(id)}"),
             () => TrackBuildingEvents(ResourceEvent.EType.Addition, "Collect", TemplateOf(id)?.id ?? "", record), onRefused);
-        return amountThatServerWillAdd;
+        return amount;
     }
 
     public int ProduceAndCollectResources(string id)
@@ -203,8 +202,7 @@ public class BuildingSystem(
         PassTimeAndResourcesToController();
         SendCall(_callFactory.Create<CallProduce>(), id,
             new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Describe(id)}"), onOk: () => { });
-        var amountThatServerWillAdd = CollectResources(id);
-        return amountThatServerWillAdd;
+        return CollectResources(id);
     }
 
     /// <summary>Whether the construction's time was over at the last <see cref="UpdateTime"/>.</summary>

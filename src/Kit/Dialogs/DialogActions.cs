@@ -61,8 +61,7 @@ public sealed class ShowDialogMessage : DialogBaseAction
     protected override void Do()
     {
         var color = useDefaultColors || colorCode == "" ? DialogMessageData.DEFAULT_COLOR_CODE : colorCode;
-        const string onlyButtonToTap = DialogPopup.BackgroundButton;
-        _selectService.Lock(onlyButtonToTap);
+        _selectService.Lock(DialogPopup.BackgroundButton); // The player can tap only this button.
         _dialogService.ShowMessage(new DialogMessageData(messageKey, messageSheet, color, textSpeed, messageFormatVariable),
             withTitle ? new DialogTitleData(titleKey, titleSheet, titleAlignment) { colorCode = color } : null,
             () => SendEvent(finishedEvent));

@@ -216,11 +216,9 @@ public sealed class BuildingCellView : Component
     {
         BuildingCellView cell = null!;
         var text = ui.Label("Text", TextStyle.SmallButton);
-        var button = ui.Button<ButtonBase>("Building", SelectBuilding, Tone.Orange, text);
+        var button = ui.Button<ButtonBase>("Building", () => cell.OnCellViewClick(), Tone.Orange, text);
         cell = button.Object.Add<BuildingCellView>(made => made._text = text);
         return cell;
-
-        void SelectBuilding() => cell.OnCellViewClick();
     }
 
     public void SetData(Building building, Action<Building> onSelected)

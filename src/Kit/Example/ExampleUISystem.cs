@@ -38,11 +38,8 @@ public sealed class ExampleUISystem : UISystem
         var (show, fail) = GachaMenu.BeginDraw();
         _buildingSystem.Update();
         var closedChest = _chestWarehouse.FirstOrDefault(chest => chest.data is { isOpening: false })?.data?.id ?? "";
-        OpenForPremiumCurrency(closedChest, show.Invoke, fail.Invoke);
+        _chests.OpenInstantly(closedChest, closedChest, show.Invoke, fail.Invoke);
     }
-
-    private void OpenForPremiumCurrency(string chest, OnChestSuccess onPrizes, OnChestError onError) =>
-        _chests.OpenInstantly(chest, chest, onPrizes, onError);
 
     /// <summary>Lets the player win a character in a prize draw, and shows the character or the error code.</summary>
     public void ShowSpin()

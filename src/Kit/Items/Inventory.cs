@@ -77,8 +77,7 @@ public class Inventory : IModel
     {
         if (GetitemByTemplate(item.TemplateId) is { } stackOfSameTemplate) return GetSlotPostion(stackOfSameTemplate.Id);
         itemsWarehouse.Register(item.Id, item);
-        var positionOrMinusOneIfInNoSlot = GetSlotPostion(item.Id);
-        return positionOrMinusOneIfInNoSlot;
+        return GetSlotPostion(item.Id);
     }
 
     /// <summary>Whether the slot accepts the item's category, and is empty or contains a stack of the same template.</summary>

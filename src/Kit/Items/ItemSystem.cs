@@ -29,8 +29,7 @@ public class ItemSystem(
         call.SoruceSlotID = sourceSlotId;
         call.TargetInventoryId = targetInventoryId;
         call.TargetSlotID = targetSlotId;
-        var errorCode = SwapSlotsAndSendCall(call, sourceInventoryId, sourceSlotId, targetInventoryId, targetSlotId);
-        return errorCode;
+        return SwapSlotsAndSendCall(call, sourceInventoryId, sourceSlotId, targetInventoryId, targetSlotId);
     }
 
     public int Swap(string inventoryId, int sourceSlotId, int targetSlotId)
@@ -38,8 +37,7 @@ public class ItemSystem(
         var call = _callFactory.Create<CallSwap>();
         call.SoruceSlotID = sourceSlotId;
         call.TargetSlotID = targetSlotId;
-        var errorCode = SwapSlotsAndSendCall(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
-        return errorCode;
+        return SwapSlotsAndSendCall(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
     }
 
     /// <summary>

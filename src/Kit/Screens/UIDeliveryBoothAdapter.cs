@@ -34,9 +34,8 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
     {
         var count = GetAvailableDocumentsToRetrieve().Count;
         if (count < 2) return eDocumentsToRetrieve.ALL;
-        var nextMemberEvenIfUnavailable = (int)current + (forward ? 1 : -1);
-        var lastMember = count - 1;
-        return (eDocumentsToRetrieve)(nextMemberEvenIfUnavailable < 0 ? lastMember : nextMemberEvenIfUnavailable % count);
+        var next = (int)current + (forward ? 1 : -1);
+        return (eDocumentsToRetrieve)(next < 0 ? count - 1 : next % count);
     }
 
     public void ChangeDocumentToRetrieve(DeliveryBoothController booth, bool forward) =>

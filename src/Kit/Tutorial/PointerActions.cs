@@ -46,8 +46,7 @@ public sealed class ShowWorldPointerOverElement : PointerAction
 
     protected override void OnEnter()
     {
-        Action finishOnceHandIsVisible = Finish;
-        if (SceneElement.Exists()) _worldPointer.ShowWorldPointer(SceneElement.Position + Offset, finishOnceHandIsVisible);
+        if (SceneElement.Exists()) _worldPointer.ShowWorldPointer(SceneElement.Position + Offset, onFinished: Finish);
         else Finish();
     }
 }
@@ -61,9 +60,8 @@ public sealed class ShowWorldPointerOverZone : PointerAction
 
     protected override void OnEnter()
     {
-        Action finishOnceHandIsVisible = Finish;
         if ((_zonesSystem.Find(ZoneId) as PaxZoneController)?.View is { } view)
-            _worldPointer.ShowWorldPointer(view.ZoomPoint.Position + Offset, finishOnceHandIsVisible);
+            _worldPointer.ShowWorldPointer(view.ZoomPoint.Position + Offset, onFinished: Finish);
         else
         {
             World.Log.Error($"{this}: {nameof(ZoneId)} is {ZoneId}, but must be the id of a zone with a view");

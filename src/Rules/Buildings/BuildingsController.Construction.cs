@@ -97,7 +97,7 @@ public partial class BuildingsController
         var isUpgrade = building.level >= 0;
         if (isUpgrade) AddProductionToStock(id, template);
         building.bIsBuilding = 1;
-        RememberPaidLevel(building, spendResources ? level : null);
+        building.paidStep = spendResources ? level + 1 : BuildingDynamicModel.NothingPaid;
         building.lastProductionTime = building.startBuildTime = time;
         EndBoostIfOverOrBuilding(id);
 
@@ -106,9 +106,6 @@ public partial class BuildingsController
         var isInstant = At(template.build_duration, level) == 0 && SecondsLeft(building, template) <= 0;
         return !isInstant || FinishBuildInternal(id, recordOperation: false);
     }
-
-    private static void RememberPaidLevel(BuildingDynamicModel building, int? level) =>
-        building.paidStep = level + 1 ?? BuildingDynamicModel.NothingPaid;
 
     private void AddProductionToStock(string id, BuildingStaticModel template)
     {

@@ -64,8 +64,8 @@ public partial class BuildingsController
         }
 
         // Negative if the building holds more than its storage allows: the surplus leaves the stock, and counts as due again.
-        var freeStorageOrNegativeSurplus = (double)output.Storage - building.storedResources;
-        var unitsAdded = (int)Math.Min(Math.Floor(WithoutRoundingError(unitsDue)), freeStorageOrNegativeSurplus);
+        var freeStorage = (double)output.Storage - building.storedResources;
+        var unitsAdded = (int)Math.Min(Math.Floor(WithoutRoundingError(unitsDue)), freeStorage);
         AddToStockAndKeepRest(building, unitsAdded, unitsDue, output.PerHour);
         EndBoostIfOverOrBuilding(id);
         if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, output.PerHour)]);

@@ -89,8 +89,8 @@ public class ResourcesWarehouse
         var upperValue = values[upperIndex];
         if (upperAmount == lowerAmount) return upperValue;
 
-        var partOfWayOrBeyond = ((double)amount - lowerAmount) / ((double)upperAmount - lowerAmount);
-        return (int)Math.Ceiling(partOfWayOrBeyond * upperValue + lowerValue * (1 - partOfWayOrBeyond));
+        var partOfWay = ((double)amount - lowerAmount) / ((double)upperAmount - lowerAmount);
+        return (int)Math.Ceiling(partOfWay * upperValue + lowerValue * (1 - partOfWay));
     }
 
     /// <summary>Converts to <see cref="int"/>. Larger sums become <see cref="int.MaxValue"/> instead of turning negative.</summary>

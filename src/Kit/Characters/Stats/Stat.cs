@@ -128,9 +128,9 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     /// <summary>Returns a stream of the current value after each decrease. If there are several subscribers, only the first is told.</summary>
     public Observable<float> OnValueDecreased() => modifiedValue.Where(value =>
     {
-        var isLowerThanAnySubscriberHasSeenLast = value < lastValue;
+        var isLower = value < lastValue;
         lastValue = value;
-        return isLowerThanAnySubscriberHasSeenLast;
+        return isLower;
     });
 
     /// <summary>Sets the value of one layer. The layers above aren't recomputed.</summary>
