@@ -30,8 +30,8 @@ public sealed partial class TabbitMenu : PaxMenu
     {
         Select(null);
         _dialog.HideInstantly();
-        var stockNowSeen = _stock.GetStock();
-        foreach (var group in _groups) group.SetData(stockNowSeen.Offers.GetValueOrDefault(group.Id) ?? []);
+        var stock = _stock.GetStock();
+        foreach (var group in _groups) group.SetData(stock.Offers.GetValueOrDefault(group.Id) ?? []);
     }
 
     public override void Refresh()

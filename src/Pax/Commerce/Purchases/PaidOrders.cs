@@ -68,8 +68,7 @@ public sealed class PaidOrders(
         var goods = Goods.From(granted.prizes);
 
         // The server sends the skills of a sale only in its first answer. If that got lost, they are read from the table.
-        var areSkillsOfSaleMissing = granted.WasGrantedBefore;
-        if (areSkillsOfSaleMissing && data.GetSaleInfo(inApp.id) is { } sale)
+        if (granted.WasGrantedBefore && data.GetSaleInfo(inApp.id) is { } sale)
             goods.AddRange(sale.prizes.Zip(sale.amounts, (skill, amount) => new Goods(Goods.Skill, amount, skill)));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))

@@ -23,8 +23,8 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
         if (!isShopOpen) _hiddenUntilReopened.Clear();
         var buyableSales = _sales.ListBuyableSalesAndForgetWhichWereBought();
         var shownSales = buyableSales.FindAll(sale => !_hiddenUntilReopened.Contains(UISalesAdapter.GetSaleRunKey(sale)));
-        var boughtSales = _sales.GetActiveSales().Except(shownSales);
-        _hiddenUntilReopened.UnionWith(boughtSales.Select(UISalesAdapter.GetSaleRunKey));
+        var otherSales = _sales.GetActiveSales().Except(shownSales);
+        _hiddenUntilReopened.UnionWith(otherSales.Select(UISalesAdapter.GetSaleRunKey));
         _cards.Show(shownSales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;
     }

@@ -196,9 +196,9 @@ public sealed class WelcomeMenuController(
     {
         if (away.UntakenIncome is null) return;
         var income = menu.IncomeAmount;
-        var isPiggyBankFull = menu.Gain <= 0;
+        var coinsThatFit = menu.Gain;
         away.UntakenIncome = null;
-        if (isPiggyBankFull) return;
+        if (coinsThatFit <= 0) return;
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         sounds.PlaySound(Sounds.MoneyExplosion);
     }

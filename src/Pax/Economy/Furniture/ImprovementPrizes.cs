@@ -74,7 +74,7 @@ public sealed class ImprovementPrizes(
         finally
         {
             // Last, since this saves the game: if the window is closing, no other save follows.
-            AddStarAndSaveGame();
+            prestige.AddStar();
         }
         ShowStarFlyingToReputation();
         reputation.Refresh();
@@ -82,7 +82,6 @@ public sealed class ImprovementPrizes(
         ClaimDuePrizesOneByOne(room);
     }
 
-    private void AddStarAndSaveGame() => prestige.AddStar();
     private void ShowStarFlyingToReputation() => effects.AddReputationFromUIPoint(Vector2.Zero);
 
     private void GivePrize(string resource, int amount, string tier)
@@ -96,7 +95,7 @@ public sealed class ImprovementPrizes(
         }
         else if (resource == CurrencyService.GEMS_CURRENCY)
         {
-            ShowGemsThatServerHasAdded();
+            AddAnimated(eResourceType.GEMS); // Only shows them, since the server has already added them to the account.
             SendEvents(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.TIER_REWARD, tier, rank, amount));
         }
         else if (resource.StartsWith(ConsumablePrefix, StringComparison.Ordinal))
@@ -107,8 +106,6 @@ public sealed class ImprovementPrizes(
                 GainConsumableEvent.eGainConsumableCategory.RANK_REWARD, skill, rank, amount));
         }
         else world.Log.Error($"unhandled prizeResource = {resource}");
-
-        void ShowGemsThatServerHasAdded() => AddAnimated(eResourceType.GEMS);
 
         void AddAnimated(eResourceType type) => effects.AddCurrencyAnimatedFromUiPoint(type, amount, Vector2.Zero);
 

@@ -18,8 +18,7 @@ public sealed class PaxQuestEventListener(
     public void OnQuestComplete(QuestController quest)
     {
         _completedWithoutBanner.Add(quest);
-        var willRefreshOfMainMenuSendBanners = !uiSystem.IsMenuOpen;
-        if (!willRefreshOfMainMenuSendBanners) SendDueBanners();
+        if (uiSystem.IsMenuOpen) SendDueBanners(); // The main screen, which also sends them, isn't refreshed while a menu covers it.
         uiSystem.MainMenu.Refresh();
     }
 

@@ -24,15 +24,13 @@ public sealed class QuestGroupController(
     {
         model = data.GetQuestGroupServerModel(groupId);
         if (model is null) world.Log.Error($"Unable to find {groupId} in server data. Ignoring.");
-        else LoadQuestsFromAccount();
+        else SyncWithServer();
     }
-
-    public void SyncWithServer() => LoadQuestsFromAccount();
 
     /// <summary>
     /// Reads the latest records from the player's account, and adds the quests that the server has opened. Makes no call to the server.
     /// </summary>
-    private void LoadQuestsFromAccount()
+    public void SyncWithServer()
     {
         if (model is null) return;
         model = data.GetQuestGroupServerModel(model.id) ?? model;

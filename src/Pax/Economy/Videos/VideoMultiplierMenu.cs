@@ -64,8 +64,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     private void ShowFilmOfferOrFullTime(int secondsToLimit)
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
-        const int noFilmOffered = 0;
-        _filmButton.EnableOnlyIfVideoIsShorterThan(isFull ? noFilmOffered : secondsToLimit);
+        _filmButton.EnableOnlyIfVideoIsShorterThan(secondsOfWaitLeft: isFull ? 0 : secondsToLimit);
         _description.Text = string.Format(
             World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetKeyForTenMinutesOrRest(secondsToLimit)),
             _profits.GetProfitsBonusPercent(), FormatTime(secondsToLimit));

@@ -46,8 +46,7 @@ public sealed class AttributeGenerator(
                     break;
                 }
                 drawn.Add(row);
-                var mustTalentsDiffer = isMerchant;
-                if (mustTalentsDiffer) pool.Remove(row);
+                if (isMerchant) pool.Remove(row);
             }
         }
         return drawn;

@@ -137,8 +137,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
             yield break;
         }
         Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
-        var waitUntilClientSits = PersonRoutines.WaitForDependency(desk);
-        yield return waitUntilClientSits;
+        yield return PersonRoutines.WaitForDependency(desk); // Until the client sits before the desk.
         office.StartDocumentsRequest();
         yield return Wait.Seconds(1);
         Finish();
