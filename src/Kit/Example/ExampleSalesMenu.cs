@@ -86,10 +86,10 @@ public sealed class SaleButton : Component
     {
         if (SaleId == "") return;
         _button.Interactable = false;
-        _saleSystem.Purchase(SaleId, _ => ShowResultAndNotify(Tone.Green), () => ShowResultAndNotify(Tone.Red));
+        _saleSystem.Purchase(SaleId, _ => DisableForGoodAndNotify(Tone.Green), () => DisableForGoodAndNotify(Tone.Red));
     }
 
-    private void ShowResultAndNotify(Tone tone)
+    private void DisableForGoodAndNotify(Tone tone)
     {
         Show(tone, canBuy: false);
         _messageBus.Notify(new SaleCompletedEvent());

@@ -183,7 +183,10 @@ public partial class BuildingsController
 
     public virtual bool CheckBuildCompletion(string id) => CheckBuildCompletionInternal(id);
 
-    /// <summary>Whether the build's end has passed. False in the exact second of the end, when <see cref="FinishBuild"/> already succeeds.</summary>
+    /// <summary>
+    /// Whether the build's end has passed. False in the exact second of the end, when <see cref="FinishBuild"/> already succeeds. A successful
+    /// operation is recorded only while the build goes on.
+    /// </summary>
     public virtual bool CheckBuildCompletionInternal(string id, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return false;

@@ -91,7 +91,7 @@ public sealed class DailyPrizesPopupController(
         using var payment = restartManager.BeginPayment();
         await loadingPopup.ShowMenu().Ended;
         if (!game.IsPlaying) return;
-        var claimed = await prizes.ClaimPrizes();
+        var claimed = await prizes.ClaimPrizesToHandOver();
         if (game.IsPlaying) rewards.HandOver(claimed.ConvertAll(present => rewards.GrantOf(present.Prize.Quest!, present.Gifts)));
     }
 

@@ -43,7 +43,7 @@ public sealed class DailyPrizesSystem(
     /// Claims all waiting presents from the server, one after the other. Returns those that were granted, with their contents, which the caller must
     /// hand over. A refused present goes on waiting, and the next ones are claimed all the same.
     /// </summary>
-    public async Task<List<(DailyPrize Prize, List<GachaPrizesModel> Gifts)>> ClaimPrizes()
+    public async Task<List<(DailyPrize Prize, List<GachaPrizesModel> Gifts)>> ClaimPrizesToHandOver()
     {
         var claimed = new List<(DailyPrize, List<GachaPrizesModel>)>();
         foreach (var prize in _prizes.Where(prize => prize.CanBeClaimed).ToList())

@@ -25,6 +25,7 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
         _children.Remove(child);
     }
 
+    /// <summary>Sets the zone that contains this one. This zone is visible only if that zone is built, or if it is null.</summary>
     public void SetParent(ZoneController? parent)
     {
         ParentZone = parent;

@@ -160,7 +160,8 @@ public sealed class ClientsSystem(
         pet.LoadPersistentData(record);
         client.AssignPet(pet);
         pet.SpawnInWorld();
-        pet.Treatment.IsHealthy = record.healed;
+        var isCaseSolved = record.healed;
+        pet.Treatment.IsHealthy = isCaseSolved;
     }
 
     /// <summary>Gives the client an animal with the looks and the name of this shelter pet, and with a case for which an office is built.</summary>
@@ -182,7 +183,7 @@ public sealed class ClientsSystem(
         pet.PetModel.Treatment = legalCase;
         client.AssignPet(pet);
         pet.SpawnInWorld();
-        pet.Treatment.IsHealthy = false;
+        pet.Treatment.IsHealthy = false; // Its case isn't solved yet.
         pet.TeleportToTarget(playSameAnimation: false);
     }
 }
