@@ -192,7 +192,15 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Whether the player or the system has asked the game to end. The window library reports that in one frame only.</summary>
-    private bool IsToldToEnd => _isToldToEnd |= Raylib.WindowShouldClose();
+    private bool IsToldToEnd
+    {
+        get
+        {
+            // "|=" could overwrite a signal that arrives on another thread at the same moment.
+            if (Raylib.WindowShouldClose()) _isToldToEnd = true;
+            return _isToldToEnd;
+        }
+    }
 
     private void RequestEnd(PosixSignalContext signal)
     {
