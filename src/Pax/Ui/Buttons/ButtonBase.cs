@@ -214,10 +214,8 @@ public class ButtonBase : Component,
     {
         IsPressedDown = false;
         ShowClickReleasedAnimation(PressSeconds);
-        CheckForClick();
+        OnClickDetected();
     }
-
-    private void CheckForClick() => OnClickDetected();
 
     /// <summary>Whether the press that ends now is a click on an enabled button.</summary>
     protected bool IsClick => Interactable && IsInsideWithoutDrag;

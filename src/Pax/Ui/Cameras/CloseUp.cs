@@ -56,7 +56,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
         {
             _current = FindPose(lens);
             // If the camera is moving, it will return to the place where that movement would have ended.
-            JumpToEndOfMovement();
+            camera.World.Tweens.Kill(camera, complete: true);
             _poseAfterwards = FindPose(lens);
             ApplyPose(_current);
         }
@@ -70,8 +70,6 @@ internal sealed class CloseUp(CameraBounds3d camera)
         IsOn = true;
         camera.StartRoutine(UpdatePoseEveryFrame());
     }
-
-    private void JumpToEndOfMovement() => camera.World.Tweens.Kill(camera, complete: true);
 
     /// <summary>Changes the point that will be in the middle of the view when the camera has returned.</summary>
     public void SetCenterAfterwards(Vector3 center) => _poseAfterwards = _poseAfterwards with { Center = center };

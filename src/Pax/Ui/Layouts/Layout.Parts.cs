@@ -258,8 +258,7 @@ public sealed partial class Layout
         label.Outline = 0;
         var badge = Put(AddBackground("Badge", "badge", catchesPointer: true).Size(28, 28), label).Object.Add<Badge>(made => made.Label = label);
         badge.Object.ActiveSelf = false;
-        var isShownAtOnce = text != "";
-        if (isShownAtOnce) badge.Text = text;
+        badge.Text = text;
         return badge;
     }
 

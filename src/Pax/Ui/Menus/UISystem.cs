@@ -231,8 +231,7 @@ public class UISystem : Component
     {
         _topBarRect.AnchoredPosition = new Vector2(0, headerOffset);
         _menusContainer.AnchoredPosition = new Vector2(0, menusOffset);
-        var additionalMenuHeight = headerOffset;
-        _menusContainer.SizeDelta = _menusContainer.SizeDelta with { Y = additionalMenuHeight };
+        _menusContainer.SizeDelta = _menusContainer.SizeDelta with { Y = headerOffset };
     }
 
     protected override void OnCreated()

@@ -160,9 +160,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         World.Tweens.Kill(Object);
         World.Tweens.Kill(tipArea.Object);
-        ShowBackground();
+        ShowInstantlyInternal();
         foreach (var area in new[] { progressBarArea, tipArea, versionArea, userIDArea }) area.Object.ActiveSelf = false;
     }
-
-    private void ShowBackground() => ShowInstantlyInternal();
 }

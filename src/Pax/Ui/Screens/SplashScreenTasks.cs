@@ -40,10 +40,8 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
         splashScreen.HideInstantly();
         splashScreen.Show();
         splashScreen.GainFocus();
-        StartLoadingGame();
+        splashScreen.OnEnterButtonClick();
     }
-
-    private void StartLoadingGame() => splashScreen.OnEnterButtonClick();
 
     private void OnLoginError(LoginErrorEvent error)
     {

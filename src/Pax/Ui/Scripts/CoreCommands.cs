@@ -223,8 +223,7 @@ public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectS
     public override IEnumerator Process()
     {
         cameraService.Lock();
-        var onlyObjectToTap = _targetToFilter;
-        selectService.Lock(onlyObjectToTap);
+        selectService.Lock(_targetToFilter);
         yield break;
     }
 }

@@ -226,8 +226,7 @@ public sealed class TxtCommandClick(
     private IEnumerator PointAndWaitForTap(SceneObject target)
     {
         cameraService.Lock();
-        var onlyObjectToTap = target.Name;
-        selectService.Lock(onlyObjectToTap, _alsoAllowedButtons); // Before the hand is shown: the player may know already what to do.
+        selectService.Lock(target.Name, _alsoAllowedButtons); // Before the hand is shown: the player may know already what to do.
         if (_pointerEnabled)
         {
             DisableParentScroll(target);

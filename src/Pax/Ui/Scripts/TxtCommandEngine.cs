@@ -116,7 +116,6 @@ public sealed class TxtCommandEngine(
 
     private IEnumerator Run(List<TxtCommandBase> commands, Action? onFinished, string id)
     {
-        const string onlyButtonToTap = DialogPopup.BackgroundButton;
         HasPlayerLeft = false;
         for (var i = 0; i < commands.Count && !HasPlayerLeft; i++)
         {
@@ -124,7 +123,7 @@ public sealed class TxtCommandEngine(
             var step = i + 1;
             Line = command.LineNumber;
             if (command.BlockType == TxtCommandBase.eLockType.Lock) selectService.LockAll();
-            if (command.BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(onlyButtonToTap);
+            if (command.BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
 
             // Each command has a routine of its own, so that an exception ends only the command, not the script.
             var routine = world.Routines.Start(Process(command), this);
