@@ -121,11 +121,12 @@ internal static class Quests
         var resources = row["reward_resource"]?.Values<string>() ?? [];
         var amounts = row["reward_amount"]?.Values<int>() ?? [];
         return [.. resources.Zip(amounts, (resource, amount) => (Resource: resource!, Amount: amount))
-            .Where(reward => IsHeldByServer(request.Table("resources")[reward.Resource]))];
+            .Where(reward => IsHeldByServer(request, reward.Resource))];
     }
 
     /// <summary>Whether the server keeps the balance of this resource, as it does for gems.</summary>
-    private static bool IsHeldByServer(JToken? resource) => Is(resource, "premium") || Is(resource, "held_by_server");
+    private static bool IsHeldByServer(Request request, string resource) =>
+        request.IsPremium(resource) || Is(request.Table("resources")[resource], "held_by_server");
 
     /// <summary>Describes the first reward of a present, in the form that the game expects.</summary>
     private static JObject PrizeOf(JObject row)
