@@ -11,7 +11,7 @@ namespace Pax.Desktop;
 /// <summary>The game's window. In each frame it reads mouse and keyboard, steps the world, and draws it.</summary>
 public sealed partial class GameWindow : IDisposable
 {
-    /// <summary>If the machine's clock jumps by more seconds than this, the machine was asleep, and the player counts as away.</summary>
+    /// <summary>Seconds by which the machine's clock must jump for the player to count as away. It jumps when the machine was asleep.</summary>
     private const double ShortestAbsence = 10;
 
     /// <summary>Frames after which the shape of the mouse pointer is updated.</summary>

@@ -12,7 +12,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
 {
     private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
 
-    /// <summary>If a metre is smaller than this on the screen, in pixels, people are drawn with their coarse meshes.</summary>
+    /// <summary>Least size of a metre on the screen, in pixels, for people to be drawn in detail. Farther away, their coarse meshes are used.</summary>
     private const float FarPixels = 48;
 
     /// <summary>Number of triangles after which <see cref="ScreenBuffers.Flush"/> is called.</summary>

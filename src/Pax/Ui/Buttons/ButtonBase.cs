@@ -170,8 +170,8 @@ public class ButtonBase : Component,
     }
 
     /// <summary>
-    /// Does nothing here, since <see cref="OnPointerUp"/> detects clicks. But only an object that handles this event counts as clicked for the
-    /// <see cref="IClickFilter"/>.
+    /// Marks the event as used. <see cref="OnPointerUp"/> detects the click, but the <see cref="IClickFilter"/> counts only clicks on objects that
+    /// handle this event.
     /// </summary>
     public virtual void OnPointerClick(PointerEvent e) => e.IsUsed = true;
 

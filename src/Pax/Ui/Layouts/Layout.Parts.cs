@@ -9,7 +9,7 @@ public sealed partial class Layout
     /// <summary>Width in units of the rim of a progress bar.</summary>
     private const float Rim = 2.5f;
 
-    /// <summary>Progress bars that are lower than this height, in units, have a thinner rim than <see cref="Rim"/>.</summary>
+    /// <summary>Least height in units of a progress bar whose rim has the full width. Lower bars have a thinner one.</summary>
     private const float RimHeight = 24;
 
     /// <summary>Creates a label whose text the menu sets.</summary>

@@ -93,7 +93,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
 
     private bool IsUnderPointer => Object.Area is { } area && area.Rect.Contains(area.FromScreen(World.Input.Position));
 
-    // The cursor never stands within a letter that consists of several characters.
+    // Places of the text cursor one letter before and after the current one. A letter can consist of several characters.
     private int PreviousCaret => StringInfo.ParseCombiningCharacters(_text).LastOrDefault(start => start < _caret);
     private int NextCaret => _caret + StringInfo.GetNextTextElementLength(_text, _caret);
 
