@@ -93,10 +93,8 @@ public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
             Fail("Tried to associate client to office but the current assigned zone is not an office: "
                 + Person.paxModel.associatedZoneId);
         else if (!office.CanRequestClient()) Tell(PeopleEvents.LAWYER_NOT_AVAILABLE);
-        else BecomeClientAndCallLawyer(office);
+        else office.AssociateNewClient((ClientController)Person);
     }
-
-    private void BecomeClientAndCallLawyer(OfficeRoomController office) => office.AssociateNewClient((ClientController)Person);
 }
 
 /// <summary>The client puts his animal into the office's basket, and sits down on the chair before the desk.</summary>

@@ -149,11 +149,9 @@ public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
     protected override void OnEnter()
     {
         _skills.SpendChargeIfRunning(eSkillType.EXPRESS_DELIVERY);
-        if (Person.AssociatedZone.AssociatedZone is GeneratorZoneController shelf) SendDocumentInBoxTo(shelf);
+        (Person.AssociatedZone.AssociatedZone as GeneratorZoneController)?.GenerateElement();
         Finish();
     }
-
-    private static void SendDocumentInBoxTo(GeneratorZoneController shelf) => shelf.GenerateElement();
 }
 
 /// <summary>Sends YES if the partner's library has a case to work on, and else NO.</summary>

@@ -100,13 +100,11 @@ public sealed class EmployeesSystem(
     public void FireEmployee(EmployeeController employee)
     {
         employee.SendEvent(PeopleEvents.FIRED);
-        ReturnCarriedDocuments(employee);
+        employee.Fired();
         FreeEmployeeFromZone(employee);
         _employees.Remove(employee.model.id);
         people.Remove(employee);
     }
-
-    private static void ReturnCarriedDocuments(EmployeeController employee) => employee.Fired();
 
     public EmployeesSystemPersistentModel GeneratePersistentData() =>
         new() { hiredEmployees = [.. HiredEmployees.Select(employee => employee.GeneratePersistentData())] };

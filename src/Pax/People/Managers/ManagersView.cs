@@ -25,10 +25,8 @@ public sealed class ManagersView(PaxGameStaticModel data, IManagerService manage
                 where helper.isSeasonal || IsRobot(helper.id)
                 select new AutoManagerView(helper.id, people, zones),
         ];
-        ShowHiredHelpers();
+        managers.InitializeScene(this);
     }
-
-    private void ShowHiredHelpers() => managers.InitializeScene(this);
 
     private static bool IsRobot(string id) => id.StartsWith(RobotPrefix, StringComparison.Ordinal) && id.Length > RobotPrefix.Length;
 

@@ -17,13 +17,11 @@ public sealed class TxtCommandCreateAdopters(AdoptionSystem adoptionSystem) : Tx
 
     public override IEnumerator Process()
     {
-        PutNewFamilyIntoFirstSlot();
+        adoptionSystem.ForceFamily();
         if (adoptionSystem.Families.Count == 0) yield break;
         var family = adoptionSystem.Families[0];
         family.DesiredTags.Clear();
         family.DesiredTags.AddRange(s_tagsOfFirstGuests);
         family.UndesiredTags.RemoveAll(s_tagsOfFirstGuests.Contains);
     }
-
-    private void PutNewFamilyIntoFirstSlot() => adoptionSystem.ForceFamily();
 }

@@ -92,11 +92,9 @@ public sealed class EmergenciesSystem(
     public void ForceEmergencyCreation()
     {
         if (_current is null) PrepareNextEmergency(secondsUntilAnnouncement: 0);
-        else if (_current.State == eEmergencyState.DELAYED) AnnounceNow(_current);
+        else if (_current.State == eEmergencyState.DELAYED) _current.EndDelay();
         else world.Log.Warning("Can't create a new emergency because one is running.");
     }
-
-    private static void AnnounceNow(EmergencyController emergency) => emergency.EndDelay();
 
     public EmergenciesPersistentModel GeneratePersistentModel() => new()
     {

@@ -51,13 +51,11 @@ public sealed partial class RescueUIAdapter
     /// </summary>
     public int GetPetsAlerts(ePetsSubMenuType page) => page switch
     {
-        ePetsSubMenuType.SHELTER => CountPetsThatNeedLawyer(),
+        ePetsSubMenuType.SHELTER => _shelter.GetSickPets().Count,
         ePetsSubMenuType.RESCUE => CanDoSomethingForStrays() ? 1 : 0,
         ePetsSubMenuType.COLLECTION => pets.IsAnyPetQuestClaimable() ? 1 : 0,
         _ => 0,
     };
-
-    private int CountPetsThatNeedLawyer() => _shelter.GetSickPets().Count;
 
     /// <summary>Whether the player can collect a stray or pay for a rescue now.</summary>
     private bool CanDoSomethingForStrays()

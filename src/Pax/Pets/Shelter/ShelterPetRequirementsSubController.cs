@@ -49,7 +49,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (Model.IsAtMaxLevel) return false;
         Model.Level++;
         if (!Model.IsAtMaxLevel) RequirementsModel.UpdateRequirements(Model.Level);
-        StartCountdownToLegalProblemIfDrawn();
+        CheckPetShouldGetSick();
         var tag = pet.ActivateNextTag();
         NameSceneObjectForGuides();
         SaveAndShowBannerAboutLevel(tag);
@@ -59,9 +59,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     private void SaveAndShowBannerAboutLevel(PetTagModel? activatedTag) => _listener.OnWellnessLevelUp(pet, activatedTag);
 
     /// <summary>Starts the countdown to a legal problem if <see cref="ShouldGetSick"/> draws one for the pet.</summary>
-    public void CheckPetShouldGetSick() => StartCountdownToLegalProblemIfDrawn();
-
-    private void StartCountdownToLegalProblemIfDrawn()
+    public void CheckPetShouldGetSick()
     {
         if (ShouldGetSick()) StartIncubation();
     }

@@ -52,7 +52,7 @@ public sealed class ShelterService(
         pet.PetModel.RequirementsModel.SetStaticModel(PickRequirements());
         pet.SpawnInWorld();
         pet.SetState(eShelterPetState.IN_SHELTER);
-        StartCountdownToLegalProblemIfDrawn(pet);
+        pet.Requirements.CheckPetShouldGetSick();
         _pets.Add(pet);
 
         // The pet lives here by now. If a listener throws, the caller must get the pet all the same.
@@ -62,8 +62,6 @@ public sealed class ShelterService(
     }
 
     private void CountRescueAndSave(ShelterPetController pet) => _listener.OnPetEnterShelter(pet);
-
-    private static void StartCountdownToLegalProblemIfDrawn(ShelterPetController pet) => pet.Requirements.CheckPetShouldGetSick();
 
     /// <summary>Sends a carer who takes the pet to a lawyer. Does nothing if the pet has no legal problem, or a carer already.</summary>
     public void SendShelterPetToHeal(ShelterPetController pet)
