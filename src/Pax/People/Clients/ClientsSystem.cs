@@ -160,8 +160,7 @@ public sealed class ClientsSystem(
         pet.LoadPersistentData(record);
         client.AssignPet(pet);
         pet.SpawnInWorld();
-        var isCaseSolved = record.healed;
-        pet.Treatment.IsHealthy = isCaseSolved;
+        pet.Treatment.IsHealthy = record.healed;
     }
 
     /// <summary>Gives the client an animal with the looks and the name of this shelter pet, and with a case for which an office is built.</summary>

@@ -30,8 +30,7 @@ public sealed class AdoptionMenuController(IAnalyticsProvider analytics, Analyti
     internal void OnAdoptButtonClicked()
     {
         if (menu is not { SelectedPet: { } pet, SelectedFamily: { } family }) return;
-        var hasLegalProblem = pet.PetModel.IsSick;
-        if (hasLegalProblem)
+        if (pet.PetModel.IsSick)
         {
             var texts = world.Texts;
             _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ADOPT_DESCRIPTION"), texts.Get("UI_ACCEPT"),

@@ -237,8 +237,7 @@ public sealed class AdoptionPetWidget : ChoiceCard
         _pet = pet;
         _portrait.SetData(pet);
         _name.Text = pet.PetModel.Name;
-        var hasLegalProblem = pet.PetModel.IsSick;
-        Background!.Color = hasLegalProblem ? s_inTrouble : Color.White;
+        Background!.Color = pet.PetModel.IsSick ? s_inTrouble : Color.White;
         _tags ??= new Repeated<AdoptionPetTagWidget>(_tagsContainer, static (ui, _) => AdoptionPetTagWidget.Make(ui));
         var tags = PetTagsUIAdapter.MergeUnrevealed(pet.PetModel.Tags, out var questionMarks);
         _tags.Show(tags, (widget, tag) => widget.Show(tag, PetTagsUIAdapter.GetTagType(tag, family), instant: !isSame, questionMarks));

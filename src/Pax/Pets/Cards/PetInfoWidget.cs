@@ -35,10 +35,9 @@ public sealed class AnimalPortraitWidget : Component
     public void SetData(ShelterPetController? pet)
     {
         if (pet is not { PetModel: var model }) return;
-        var hasLegalProblem = model.IsSick;
-        Portrait.Show(_pets.GetPortraitForPet(model.TemplateId), hasLegalProblem ? s_inTrouble : s_well, "");
+        Portrait.Show(_pets.GetPortraitForPet(model.TemplateId), model.IsSick ? s_inTrouble : s_well, "");
         Level.Text = $"<sprite name=heart> {model.Level}";
-        Trouble.Object.ActiveSelf = hasLegalProblem;
+        Trouble.Object.ActiveSelf = model.IsSick;
     }
 }
 
@@ -63,8 +62,7 @@ public sealed class PetRequirementsWidget : Component
     public void RefreshIcons(ShelterPetController pet)
     {
         _needs.Clear();
-        var hasLegalProblem = pet.PetModel.IsSick;
-        if (hasLegalProblem) _needs.Add("heal");
+        if (pet.PetModel.IsSick) _needs.Add("heal");
         else if (!pet.IsAtMaxLevel)
             foreach (var (need, amount) in pet.PetModel.RequirementsModel.PendingRequirements)
                 for (var i = 0; i < amount; i++) _needs.Add(need.ToString());

@@ -147,7 +147,6 @@ public sealed class EmergencyController(
     {
         if (model.unassignedPatients < 1 || _dispatch?.GetFirstAvailableDispatcher() is not { } vehicle) return;
         vehicle.Dispatch(model.unassignedPatients, model.UniqueId);
-        var patientsToFetch = vehicle.Load;
-        model.unassignedPatients -= patientsToFetch;
+        model.unassignedPatients -= vehicle.Load;
     }
 }

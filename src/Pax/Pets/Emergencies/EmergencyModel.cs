@@ -72,9 +72,8 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     internal void StartDelay(int delay, IGlobalsSystem globals)
     {
         remainingDelayDuration = delay;
-        var secondsWithoutMenuBeforeAnnouncement = world.Random.Float(
+        SynchronizeDelay = world.Random.Float(
             globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
-        SynchronizeDelay = secondsWithoutMenuBeforeAnnouncement;
         ResetSynchronizeDelay();
         State = eEmergencyState.DELAYED;
     }

@@ -55,11 +55,7 @@ public sealed class RescueSlotController
     public bool TryGeneratePet(bool force)
     {
         if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE))) return false;
-        if (!force)
-        {
-            var wasCountedForToday = _dailyChecks.AreDailyReportsLeft();
-            if (!wasCountedForToday) return false;
-        }
+        if (!force && !_dailyChecks.AreDailyReportsLeft()) return false; // The call also counts the new stray.
         if (Pet is { } formerPet) _listener.OnPetReplaced(formerPet);
         Pet = _generator.GetRandomAvailableHomelessPet();
         Status = eRescueStatus.WaitingRescue;

@@ -38,13 +38,11 @@ public sealed class AnimalInfoPopup : PaxMenu
         _header.SetData(pet);
         _happiness.SetData(pet);
         _tags.RefreshTags(model.Tags);
-        var hasLegalProblem = model.IsSick;
-        var needsLawyer = model.NeedsLawyer;
-        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !hasLegalProblem;
-        _trouble.Object.ActiveSelf = hasLegalProblem;
+        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
+        _trouble.Object.ActiveSelf = model.IsSick;
         _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
-        _defendButton.Object.ActiveSelf = needsLawyer;
-        _troubleText.Localize(needsLawyer ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
+        _defendButton.Object.ActiveSelf = model.NeedsLawyer;
+        _troubleText.Localize(model.NeedsLawyer ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
     }
 
     protected override void Compose(Layout ui)

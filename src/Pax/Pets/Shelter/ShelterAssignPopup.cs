@@ -112,8 +112,7 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     /// </summary>
     internal void OnPetAssigned(ShelterPetController pet)
     {
-        var hasLegalProblem = pet.PetModel.IsSick;
-        if (hasLegalProblem)
+        if (pet.PetModel.IsSick)
         {
             var texts = world.Texts;
             _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ASSIGN_DESCRIPTION"), texts.Get("UI_ACCEPT"),

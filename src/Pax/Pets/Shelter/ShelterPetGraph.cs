@@ -135,8 +135,7 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
         if (FindHomeOrFail() is not { } home) return;
         Person.Slot.LockSlot(home);
         Teleport(home);
-        var hasLegalProblem = ShelterPet.PetModel.IsSick;
-        if (hasLegalProblem) Person.Animation?.PlayAnimation(PetClips.InTrouble);
+        if (ShelterPet.PetModel.IsSick) Person.Animation?.PlayAnimation(PetClips.InTrouble);
         else RunRoutine(NapAndWalkAbout(home));
     }
 

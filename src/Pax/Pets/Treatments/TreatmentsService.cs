@@ -70,11 +70,7 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
         var materials = new Dictionary<string, int>();
         var count = Math.Min(config.materialIds.Length, Math.Min(config.minAmounts.Length, config.maxAmounts.Length));
         for (var i = 0; i < count; i++)
-        {
-            var least = config.minAmounts[i];
-            var exclusiveLimit = config.maxAmounts[i];
-            materials[config.materialIds[i]] = world.Random.Int(least, exclusiveLimit);
-        }
+            materials[config.materialIds[i]] = world.Random.Int(config.minAmounts[i], config.maxAmounts[i]);
         return materials;
     }
 }
