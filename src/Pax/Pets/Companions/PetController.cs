@@ -137,7 +137,7 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
         }
     }
 
-    /// <summary>Called when a lawyer starts to work on the case. Does nothing: only <see cref="FinishTreatment"/> changes the animal.</summary>
+    /// <summary>Does nothing: only <see cref="FinishTreatment"/> changes the animal. Called when a lawyer starts to work on the case.</summary>
     public void StartTreatment() { }
 
     /// <summary>Marks the animal's case as solved, and counts it in the statistics.</summary>

@@ -82,7 +82,9 @@ public sealed class TxtCommandShowGuest(ShelterService shelterService, ICameraSe
 {
     private const float FlightSeconds = 1.2f, RestSeconds = 0.1f;
 
-    /// <summary>The camera looks at a point below the shelter pet, so that it appears above Poppy's text in the lower half of the window.</summary>
+    /// <summary>
+    /// Offset from the shelter pet to the point that the camera looks at. The pet then appears above Poppy's text in the lower half of the window.
+    /// </summary>
     private static readonly Vector3 s_offsetBelowGuest = new(0, -0.9f, 0);
 
     private ShelterPetController? _guest;

@@ -141,7 +141,7 @@ public sealed class RescueService(
 
     internal void RaiseRescuesChanged() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
-    /// <summary>Called after each research. If it was about tags, applies it to the strays on offer and to the shelter pets.</summary>
+    /// <summary>Applies research about tags to the strays on offer and to the shelter pets. Does nothing after any other research.</summary>
     private void DiscoverOrRevealTags(string investigationId)
     {
         switch (investigationId)

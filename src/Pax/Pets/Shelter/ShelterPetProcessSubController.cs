@@ -84,7 +84,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         _listener.OnPetAssignedToSlot(pet, zoneId);
     }
 
-    /// <summary>Called when the pet has taken its place: from now on it waits for its portion, such as a meal.</summary>
+    /// <summary>Makes the pet wait for its portion, such as a meal. Called when the pet has taken its place.</summary>
     public void StartMaterialRequest()
     {
         if (State != eShelterPetProcessState.STARTING) return;
@@ -93,8 +93,8 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     }
 
     /// <summary>
-    /// Called when the pet has found no free place. Returns whether it may try again. After the third time the care is cancelled, and the pet
-    /// goes home.
+    /// Counts a try in which the pet found no free place, and returns whether it may try again. After the third, the care is cancelled, and the
+    /// pet goes home.
     /// </summary>
     public bool CountFailedTryOrAbort()
     {
@@ -107,7 +107,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     }
 
     /// <summary>
-    /// Called when the pet has got its portion, such as a meal. Starts the timed job, unless a bonus happens to end the care at once.
+    /// Starts the timed job of the care, unless a bonus happens to end the care at once. Called when the pet has got its portion, such as a meal.
     /// </summary>
     public void OnMaterialsDelivered()
     {

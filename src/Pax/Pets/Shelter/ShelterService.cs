@@ -82,7 +82,7 @@ public sealed class ShelterService(
         _listener.OnPetGotHealed(pet);
     }
 
-    /// <summary>Called when a carer was removed. If he still had the pet, puts it back into its basket, where it waits for another carer.</summary>
+    /// <summary>Puts a removed carer's pet back into its basket, where it waits for another carer. Does nothing if he has brought it back.</summary>
     public void OnCarerGone(int petId)
     {
         if (FindPetByID(petId) is { PetModel.IsTakenToLawyer: true } pet) ReturnHome(pet, eShelterPetState.SICK);
