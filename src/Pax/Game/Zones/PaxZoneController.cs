@@ -100,18 +100,18 @@ public class PaxZoneController(PaxZoneModel model)
 
     public override void ShowViewCurrentLevel()
     {
-        ShowStateInCity();
+        RefreshRoof();
         if (IsBuilt && !Build.IsBuilding)
             foreach (var child in Hierarchy.Children) child.ShowViewCurrentLevel();
         RefreshZoneLogic();
-        _upgradeSigns.Refresh();
+        CheckUpgradableZoneView();
     }
 
-    /// <summary>Shows the zone as it is now. Called for all zones when something may have unlocked them.</summary>
-    public void RefreshRoof() => ShowStateInCity();
-
-    /// <summary>Makes the city show the zone as it is now: locked, for sale, a building site or built.</summary>
-    protected void ShowStateInCity()
+    /// <summary>
+    /// Makes the city show the zone as it is now: locked, for sale, a building site or built. Called for all zones when something may have unlocked
+    /// them.
+    /// </summary>
+    public void RefreshRoof()
     {
         if (View is not { } view) return;
         view.TakesTaps = TakesTaps;
@@ -167,7 +167,7 @@ public class PaxZoneController(PaxZoneModel model)
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        ShowStateInCity();
+        RefreshRoof();
         UpdateChairs();
     }
 

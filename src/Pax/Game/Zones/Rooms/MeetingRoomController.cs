@@ -25,7 +25,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         base.Tick(deltaTime);
         if (_wasForPlayer == IsForPlayer) return;
         _wasForPlayer = IsForPlayer;
-        ShowStateInCity();
+        RefreshRoof();
         CheckUpgradableZoneView();
     }
 
