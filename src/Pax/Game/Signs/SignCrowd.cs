@@ -129,8 +129,7 @@ public sealed class SignCrowd : Component, ILateFrame
         if (importantFirst != 0) return importantFirst;
         var higherOnScreenFirst = other.ScreenRect.Y.CompareTo(one.ScreenRect.Y);
         if (higherOnScreenFirst != 0) return higherOnScreenFirst;
-        var visibleFirst = one.MustHide.CompareTo(other.MustHide);
-        return visibleFirst;
+        return one.MustHide.CompareTo(other.MustHide);
     }
 
     /// <summary>Whether a sign must be invisible now. Has to be called for the more important signs first, since these take the room.</summary>

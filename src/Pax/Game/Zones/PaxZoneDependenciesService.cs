@@ -61,9 +61,6 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
         if (zone.IsAtMaxLevel) return false;
         if (!zone.IsBuilt || zone is not BaseRoomController room) return true;
         var furniture = room.Improvements;
-        var hasAllFurniture = furniture.Progress >= 1;
-        if (!hasAllFurniture) return false;
-        var isPrizeUnclaimed = furniture.GetPendingPrizeIndex() >= 0;
-        return !isPrizeUnclaimed;
+        return furniture.Progress >= 1 && furniture.GetPendingPrizeIndex() < 0;
     }
 }

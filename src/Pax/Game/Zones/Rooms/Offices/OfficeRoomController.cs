@@ -100,8 +100,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public void StartDocumentsRequest()
     {
         CanRequestDocuments = true;
-        var needsNoDocumentsByLuck = _procedures.CheckNoRequisitesProcedure(this);
-        SkipDocuments = needsNoDocumentsByLuck;
+        SkipDocuments = _procedures.CheckNoRequisitesProcedure(this);
         CheckDocumentsRequiredView();
     }
 
