@@ -7,8 +7,10 @@ public sealed class UIBuildersAdapter(IBuildersService builders, IZonesSystem zo
 {
     public string GetBuilderTeamName(int teamIndex) => world.Texts.Get($"UI_BUILDER_TEAM_{teamIndex + 1}_NAME");
     public bool IsBuilderTeamBought(int teamIndex) => teamIndex < GetCurrentBuilderTeams();
+
     /// <summary>Whether this is the next team that the player can buy. Not used in this game.</summary>
     public bool IsBuilderTeamAvailable(int teamIndex) => teamIndex == GetCurrentBuilderTeams();
+
     /// <summary>Number of teams that the player has.</summary>
     public int GetCurrentBuilderTeams() => builders.Builders.Count;
     public int GetMaxBuilderTeams() => builders.MaxBuilders;

@@ -121,7 +121,8 @@ public sealed class SignCrowd : Component, ILateFrame
     }
 
     /// <summary>
-    /// Sorts important signs first, then those farther away, which lie higher on the screen, and then those that are visible already.
+    /// Compares two signs for sorting: important signs come first, then those farther away, which lie higher on the screen, and then those that are
+    /// visible already.
     /// </summary>
     private static int CompareImportance(WorldSign one, WorldSign other)
     {

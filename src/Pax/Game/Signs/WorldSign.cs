@@ -95,7 +95,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     /// <summary>Lets the sign shrink and disappear. If it is just appearing, this happens afterwards.</summary>
     public virtual void Hide() => AnimateShowOrHide(isWanted: false);
 
-    /// <summary>A sign that comes from its pool is invisible until <see cref="Show"/> is called.</summary>
+    /// <summary>Makes a sign that comes from its pool invisible until <see cref="Show"/> is called.</summary>
     protected override void OnEnabled()
     {
         MustHide = false;
