@@ -78,8 +78,7 @@ internal sealed class Brush(Pictures pictures)
     /// <param name="largestSize">The largest size in which this picture is drawn.</param>
     public void DrawPictureAt(string name, Vector2 center, float size, float largestSize, Color color)
     {
-        var isPlainSquare = name == "";
-        if (isPlainSquare)
+        if (name == "")
         {
             var square = new Rect(center - new Vector2(size / 2), new Vector2(size));
             AddQuad(null, new Corners(square, _inherited.ToPixels), default, default, color);

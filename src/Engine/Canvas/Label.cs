@@ -158,8 +158,7 @@ public sealed class Label : Graphic
     private void DrawText(Brush brush, Rect box, float lift, float outline, Color? colorOfAllLetters)
     {
         var letters = _block.Letters;
-        var showsOnlyBeginning = _visibleCharacters >= 0;
-        if (showsOnlyBeginning) letters = letters[..Math.Min(_visibleCharacters, letters.Length)];
+        if (_visibleCharacters >= 0) letters = letters[..Math.Min(_visibleCharacters, letters.Length)];
         foreach (ref readonly var letter in letters)
         {
             if (letter.IsSpace || letter.IsBreak) continue;

@@ -40,8 +40,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
     public SKPicture Read(string name)
     {
         if (_read.TryGetValue(name, out var known)) return known;
-        var pictureIfRecipeContainsItself = s_standIn;
-        _read[name] = pictureIfRecipeContainsItself;
+        _read[name] = s_standIn; // Ends the recursion if the recipe contains this picture itself.
         var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe) && !_added.ContainsKey(name);
         var picture = isMadeOfOthers ? Combine(recipe!.Split(" + ")) : ReadFile(name, colorChanges: []);
         _read[name] = picture;

@@ -84,9 +84,7 @@ public class StateMachine : Component
             if (Children[i].IsEnabled) Children[i].Disable();
         if (IsEnabled) SwitchOff();
         _waitingEvents.Clear();
-
-        var wasEnabledAgainByActions = IsEnabled;
-        _keepsEvents = wasEnabledAgainByActions;
+        _keepsEvents = IsEnabled; // An action may have enabled the machine again.
         IsClosing = false;
     }
 

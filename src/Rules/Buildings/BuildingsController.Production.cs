@@ -212,8 +212,7 @@ public partial class BuildingsController
     public virtual bool BoostProductionInternal(string id, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return false;
-        var isBoostedAlready = building.bIsBoosted == 1;
-        if (isBoostedAlready) return RefuseAndRecord(GenerateInvalidOperationError(id, template.id, time));
+        if (building.bIsBoosted == 1) return RefuseAndRecord(GenerateInvalidOperationError(id, template.id, time));
 
         var premiumId = resources.GetPremiumId();
         var price = At(template.boost_cost, building.level);

@@ -74,8 +74,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
             return;
         }
         modifier.ApplyTo(this);
-        var canBeRemovedLater = !modifier.IsPermanent;
-        if (canBeRemovedLater) ModifiersOf(modifier.valueType)?.Add(modifier);
+        if (!modifier.IsPermanent) ModifiersOf(modifier.valueType)?.Add(modifier);
         RecomputeLayersAbove(modifier.valueType);
     }
 
