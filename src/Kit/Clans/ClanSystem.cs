@@ -127,11 +127,7 @@ public sealed class ClanSystem(
     {
         var operation = new Operation("CLAN_KICK_PLAYER", "kick player from a clan", ErrorEvent.ESeverity.Warning);
         OnClan onReply = (_, error) => onServerReply(error);
-        if (FindLeadershipError() is { } error)
-        {
-            ReportAndReplyError(operation, error, onReply);
-            return false;
-        }
+        if (FindLeadershipError() is { } error) return RefuseAndReplyError(operation, error, onReply);
         var call = _callFactory.Create<CallKickPlayerFromClan>();
         call.clanId = clanId;
         call.memberId = userId;
