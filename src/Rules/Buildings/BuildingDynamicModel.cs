@@ -12,7 +12,7 @@ public sealed class BuildingDynamicModel
     public int level;
     public int storedResources;
     public int lastProductionTime;
-    /// <summary>Units that were produced by <see cref="settledTime"/>, but aren't in <see cref="storedResources"/> yet. Mostly a fraction.</summary>
+    /// <summary>Units that were produced until <see cref="settledTime"/>, but aren't in <see cref="storedResources"/> yet. Mostly a fraction.</summary>
     public double unitsDue;
     /// <summary>Fraction of a unit that the building's workers have added, but that isn't in <see cref="storedResources"/> yet.</summary>
     public double workersDue;
