@@ -83,10 +83,7 @@ public sealed partial class TabbitMenu : PaxMenu
         SetBuyButtonInteractable();
         _buyButton.SetCurrencyType(offer.Currency);
         if (offer.Currency == eCurrencyType.REAL_MONEY)
-        {
-            var isOutOfReach = _shop.GetInAppStaticModel(offer.ExternalId) is { } product && _shop.IsOutOfReach(product);
-            _buyButton.SetPrice(offer.ResourceAmount, isOutOfReach);
-        }
+            _buyButton.SetPrice(offer.ResourceAmount, _shop.IsOutOfReach(offer.ExternalId));
         else _buyButton.SetPrice(offer.Price);
     }
 

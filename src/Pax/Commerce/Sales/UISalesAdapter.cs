@@ -82,11 +82,8 @@ public sealed class UISalesAdapter(
     public PaxSaleDynamicModel? FindSaleToOffer(bool onlyAffordable = false)
     {
         if (!ShouldSalesBeVisible()) return null;
-        return GetActiveSales().Find(sale => CanBuyActiveSale(sale) && !(onlyAffordable && IsOutOfReach(sale)));
+        return GetActiveSales().Find(sale => CanBuyActiveSale(sale) && !(onlyAffordable && shop.IsOutOfReach(sale.in_app ?? "")));
     }
-
-    private bool IsOutOfReach(PaxSaleDynamicModel sale) =>
-        shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.IsOutOfReach(row);
 
     /// <summary>Identifies one run of a sale by the sale's id and end time, since the server may offer the same sale again later.</summary>
     public static string GetSaleRunKey(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";

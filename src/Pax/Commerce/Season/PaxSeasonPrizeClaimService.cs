@@ -79,7 +79,8 @@ public sealed class PaxSeasonPrizeClaimService(
         return new SeasonModel(row).Prizes.Where(IsClaimed).Select(prize => GrantOf(id, prize));
     }
 
-    private bool IsClaimed(SeasonPrizeModel prize)
+    /// <summary>Whether the player has claimed this prize in the season that the account knows.</summary>
+    internal bool IsClaimed(SeasonPrizeModel prize)
     {
         var claimed = prize.isPremium ? account.seasonClaimedPremiumPrizes : account.seasonClaimedFreePrizes;
         return claimed.Contains(prize.listIndex);

@@ -56,11 +56,7 @@ public sealed class SeasonController(SeasonModel model)
     public bool HasPendingPrizesToCollect =>
         model.Prizes.Any(prize => IsForPlayer(prize) && prize.goal <= model.SeasonPoints && !IsPrizeClaimed(prize));
 
-    public bool IsPrizeClaimed(SeasonPrizeModel prize)
-    {
-        var claimed = prize.isPremium ? _account.seasonClaimedPremiumPrizes : _account.seasonClaimedFreePrizes;
-        return IsKnownToAccount && claimed.Contains(prize.listIndex);
-    }
+    public bool IsPrizeClaimed(SeasonPrizeModel prize) => IsKnownToAccount && _claims.IsClaimed(prize);
 
     public void Tick()
     {

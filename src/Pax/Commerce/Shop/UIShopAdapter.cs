@@ -23,6 +23,9 @@ public sealed class UIShopAdapter(
     /// <summary>Whether the player has too few marbles for the product. False until the store has opened.</summary>
     public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > marbles.Marbles;
 
+    /// <summary>Whether the player has too few marbles for the product with this id. False for unknown products.</summary>
+    public bool IsOutOfReach(string inAppStaticId) => GetInAppStaticModel(inAppStaticId) is { } inApp && IsOutOfReach(inApp);
+
     /// <summary>The marble icon, and the number of marbles that the player has. The number is 0 until the store has opened.</summary>
     public string GetMarblesText() => MarbleStore.Write(marbles.Marbles ?? 0);
 
@@ -99,7 +102,7 @@ public sealed class UIShopAdapter(
     /// </summary>
     private void ShowErrorUnlessTooFewMarbles(string inAppStaticId)
     {
-        if (GetInAppStaticModel(inAppStaticId) is not { } row || !IsOutOfReach(row)) ShowErrorPopup();
+        if (!IsOutOfReach(inAppStaticId)) ShowErrorPopup();
     }
 
     public void ShowErrorPopup() => ShowMessage("UI_CONNECTION_ERROR_TITLE", "UI_PURCHASE_ERROR_DESCRIPTION");

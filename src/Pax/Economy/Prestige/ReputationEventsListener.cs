@@ -58,13 +58,8 @@ public sealed class ReputationEventsListener(
                 select.Unlock();
             }
         }
-        ShowUnlockedRooms();
+        PaxZoneController.RefreshRoofs(zones);
         _gameplayEventsListener.OnReputationLevelUp(level.level, level.visualLevel);
-    }
-
-    private void ShowUnlockedRooms()
-    {
-        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
     }
 
     /// <summary>Whether a celebration must wait for the end of a guide or film. It doesn't wait for another celebration.</summary>

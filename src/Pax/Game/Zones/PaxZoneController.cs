@@ -107,10 +107,13 @@ public class PaxZoneController(PaxZoneModel model)
         CheckUpgradableZoneView();
     }
 
-    /// <summary>
-    /// Makes the city show the zone as it is now: locked, for sale, a building site or built. Called for all zones when something may have unlocked
-    /// them.
-    /// </summary>
+    /// <summary>Shows all zones as they are now. Called when something may have unlocked some of them.</summary>
+    public static void RefreshRoofs(IZonesSystem zones)
+    {
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
+    }
+
+    /// <summary>Makes the city show the zone as it is now: locked, for sale, a building site or built.</summary>
     public void RefreshRoof()
     {
         if (View is not { } view) return;

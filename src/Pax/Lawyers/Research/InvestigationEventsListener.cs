@@ -39,15 +39,10 @@ public sealed class InvestigationEventsListener(
         currencies.AnnounceChange();
         _menu.OnInvestigationFinished();
         if (!_menu.Menu.IsVisible) ShowBanner(investigation);
-        ShowNewRoomsForSale();
+        PaxZoneController.RefreshRoofs(zones);
         _zoneMenus.Refresh();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();
-    }
-
-    private void ShowNewRoomsForSale()
-    {
-        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
     }
 
     private void ShowBanner(InvestigationController investigation) => _notifications.EnqueueNotification(new NotificationModel(
