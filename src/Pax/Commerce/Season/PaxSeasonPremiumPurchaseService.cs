@@ -57,7 +57,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
         _runningRegistration ??= calls.Create<CallSeasonPurchasePremiumPass>().TrySend();
         var isRegistered = await _runningRegistration;
         _runningRegistration = null;
-        if (isRegistered) season.FinishSeasonOrRefreshMenu();
+        if (isRegistered) season.RefreshPrizeClaim();
         return isRegistered;
     }
 

@@ -53,7 +53,7 @@ public sealed class PaxSeasonSystemEventsListener(
         sounds.PlaySound(PaxSounds.SEASON_REWARD_CLAIMED);
         game.SaveGame();
         _analytics.SendPrizeClaimedAnalytic(season, prize.listIndex);
-        season.FinishSeasonOrRefreshMenu();
+        season.RefreshPrizeClaim();
         _uiSystem.MainMenu.Refresh();
     }
 

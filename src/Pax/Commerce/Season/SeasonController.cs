@@ -78,13 +78,11 @@ public sealed class SeasonController(SeasonModel model)
             var isNewlyReached = prize.goal > pointsBefore && prize.goal <= model.SeasonPoints;
             if (!prize.isPremium && isNewlyReached) _listener.OnSeasonLevelUp(this);
         }
-        FinishSeasonOrRefreshMenu();
+        RefreshPrizeClaim();
     }
 
-    public void RefreshPrizeClaim() => FinishSeasonOrRefreshMenu();
-
     /// <summary>Ends the season if it is <see cref="SeasonModel.Completed"/> and nothing is left to claim. Otherwise refreshes its menu.</summary>
-    internal void FinishSeasonOrRefreshMenu()
+    public void RefreshPrizeClaim()
     {
         model.Completed |= CompletedSuccessfully;
         if (!TryFinishSeason()) _listener.RefreshSeasonMenu();

@@ -66,8 +66,7 @@ public class ShopInAppWidget : ShopBaseWidget
     protected virtual void OnPurchaseSuccessful(CallInApp call)
     {
         if (Object.IsDestroyed) return;
-        var gemsAlreadyInAccount = GemsReward;
-        if (gemsAlreadyInAccount > 0) _effects.AddCurrencyAnimatedFromUiElement(eResourceType.GEMS, gemsAlreadyInAccount, Object.Area!);
+        if (GemsReward > 0) _effects.AddCurrencyAnimatedFromUiElement(eResourceType.GEMS, GemsReward, Object.Area!);
         else _uiSystem.Header.Refresh();
         World.Log.Tell(onPurchaseDoneSuccessfully, listener => listener(call), "Listener of ShopInAppWidget.onPurchaseDoneSuccessfully");
         _shop.RefreshShopMenu();

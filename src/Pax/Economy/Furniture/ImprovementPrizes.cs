@@ -76,13 +76,11 @@ public sealed class ImprovementPrizes(
             // Last, since this saves the game: if the window is closing, no other save follows.
             prestige.AddStar();
         }
-        ShowStarFlyingToReputation();
+        effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
         menus.Refresh();
         ClaimDuePrizesOneByOne(room);
     }
-
-    private void ShowStarFlyingToReputation() => effects.AddReputationFromUIPoint(Vector2.Zero);
 
     private void GivePrize(string resource, int amount, string tier)
     {

@@ -31,9 +31,7 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
             .Replace("{duration}", duration.ToShortReadableTime(texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY))
             .Replace("{bonus}", skill.bonus.ToDotSeparated("N0"))
             .Replace("{bonus%}", (skill.bonus * 100 - 100).ToDotSeparated("N0"));
-        if (skill.type != eSkillType.TIME_WARP) return text;
-        var secondsOfLeap = skill.value;
-        return text.Replace("{time}", payOfLeap(secondsOfLeap).ToMoney(texts));
+        return skill.type == eSkillType.TIME_WARP ? text.Replace("{time}", payOfLeap(skill.value).ToMoney(texts)) : text;
     }
 
     /// <summary>

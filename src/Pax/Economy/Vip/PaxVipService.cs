@@ -61,8 +61,7 @@ public sealed class PaxVipService(
         _hasFirstGift = true;
         if (data.GetVip(VIP_ID) is not { } row)
         {
-            const float never = float.MaxValue;
-            _secondsLeft = never;
+            _secondsLeft = float.MaxValue;
             return;
         }
         _secondsLeft = row.initialDelay + PickRandomOr0(row.delay);

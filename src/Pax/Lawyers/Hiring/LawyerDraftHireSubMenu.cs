@@ -124,12 +124,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void Select(LawyerDraftCandidate? candidate)
     {
         _currentCandidate = candidate;
-        ForgetOfferToPreviousCandidate();
+        _proposedOffer = 0;
         ShowChosen();
     }
-
-    /// <summary>Makes <see cref="ShowChosen"/> begin with the first proposal for the new candidate.</summary>
-    private void ForgetOfferToPreviousCandidate() => _proposedOffer = 0;
 
     /// <summary>
     /// Shows the chosen candidate. The offer starts again from the first proposal if that has changed, since wages rise with the practice's

@@ -90,12 +90,10 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
         foreach (var candidate in _candidates)
         {
             candidate.HasLeft = true;
-            if (!candidate.Hired) RemoveFromGame(candidate);
+            if (!candidate.Hired) _lawyers.FireLawyer(candidate.candidate);
         }
         _candidates.Clear();
     }
-
-    private void RemoveFromGame(LawyerDraftCandidate unhired) => _lawyers.FireLawyer(unhired.candidate);
 }
 
 /// <summary>A candidate. She answers only one offer. If the practice has no lawyer yet, she accepts any offer.</summary>

@@ -208,16 +208,14 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
 
     private void PickUp(PetController pet)
     {
-        var lawyer = Doctor;
-        pet.SetTarget(lawyer);
-        lawyer.View?.Animator?.Set(PeopleClips.WalkType, pet.HasToBeCarried);
+        pet.SetTarget(Doctor);
+        Doctor.View?.Animator?.Set(PeopleClips.WalkType, pet.HasToBeCarried);
         pet.SendEvent(FORCE_FOLLOW_TARGET);
     }
 
     private void PutPetAtFurniture(PetController pet, TreatmentSlotView furniture)
     {
-        var lawyer = Doctor;
-        lawyer.View?.Animator?.Set(PeopleClips.WalkType, false);
+        Doctor.View?.Animator?.Set(PeopleClips.WalkType, false);
         pet.SendEvent(FORCE_WAIT_TREATMENT);
         pet.Navigation?.Teleport(furniture.petSlot.Position, furniture.petSlot.Rotation);
         pet.Animation?.PlayAnimation(furniture.petSlot.animationName);
@@ -254,13 +252,11 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
         IsFromSave = false; // If the case ended as soon as the game was loaded, the next client would not be greeted otherwise.
         if (Office is { } office)
         {
-            TakePaymentAndSendClientAway(office);
+            office.ProcessClient();
             Finish();
         }
         else Fail("The lawyer has no office");
     }
-
-    private static void TakePaymentAndSendClientAway(OfficeRoomController office) => office.ProcessClient();
 }
 
 /// <summary>After an error, lets the client leave without paying, and makes the office free again.</summary>

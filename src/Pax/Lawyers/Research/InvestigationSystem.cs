@@ -143,11 +143,9 @@ public sealed class InvestigationSystem(
         investigation.StartTimestamp = (int)time.Time;
         investigation.UnlockTimeLeft = investigation.UnlockTime;
         investigation.InProgress = true;
-        PlaySoundAndSave();
+        _listener.OnInvestigationStarted();
         return true;
     }
-
-    private void PlaySoundAndSave() => _listener.OnInvestigationStarted();
 
     /// <summary>Finishes the level in progress. Does nothing if there is none, for example because it has ended during a payment.</summary>
     public void FinishInvestigation(InvestigationController investigation)
@@ -156,11 +154,9 @@ public sealed class InvestigationSystem(
         investigation.InProgress = false;
         investigation.Level++;
         ApplyBonus(investigation);
-        AnnounceResultAndSave(investigation);
+        _listener.OnInvestigationFinished(investigation);
         world.Log.Tell(InvestigationFinished, listener => listener(investigation.Id), $"Listener of InvestigationFinished for {investigation.Id}");
     }
-
-    private void AnnounceResultAndSave(InvestigationController investigation) => _listener.OnInvestigationFinished(investigation);
 
     public InvestigationSystemPersistentModel GeneratePersistentData() =>
         new() { investigations = [.. _investigations.Values.Select(investigation => investigation.GeneratePersistentData())] };

@@ -208,13 +208,11 @@ public sealed class LawyersSystem(
     {
         if (office.Lawyer is not { } lawyerLosingOffice) return;
         lawyerLosingOffice.AssociatedZone.FreeZone();
-        EndCaseAndSendClientBack(office);
+        office.OnLawyerFired();
         lawyerLosingOffice.Slot.FreeCurrentSlot();
         lawyerLosingOffice.DespawnFromWorld();
         TellRosterChanged();
     }
-
-    private static void EndCaseAndSendClientBack(OfficeRoomController office) => office.OnLawyerFired();
 
     public LawyersSystemPersistentModel GeneratePersistentData() => new()
     {
