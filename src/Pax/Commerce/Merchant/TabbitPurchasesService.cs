@@ -161,7 +161,7 @@ public sealed class TabbitPurchasesService(
         _records.Clear();
         foreach (var record in records)
         {
-            // A day in the future comes from a clock that was ahead.
+            // Changes a day in the future to today: the clock was ahead when the player bought the offer.
             record.lastBoughtDay = Math.Min(record.lastBoughtDay, Today);
             _records[record.offerId] = record;
         }

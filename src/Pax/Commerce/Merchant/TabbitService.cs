@@ -62,7 +62,7 @@ public sealed class TabbitService(
         purchases.LoadPersistentModel(model.records);
         if (model.day < 0) return;
 
-        // A day in the future comes from a clock that was ahead.
+        // Changes a day in the future to today: the clock was ahead when the stock was generated.
         DailyStock = new TabbitStock(Math.Min(model.day, Today));
         DailyStock.offers.AddRange(model.offers.Where(offer => data.tabbitOffers.ContainsKey(offer.id)).Select(Load));
     }

@@ -163,7 +163,7 @@ public sealed class HandoverService(
     {
         if (goods.Amount <= 0 || IsHeldByAccount(goods)) return;
 
-        // A time in the future comes from a server clock that was ahead when the player paid.
+        // Uses the present time if none is known, or if it lies in the future: the server's clock was ahead when the player paid.
         if (goods.PaidAt == 0 || goods.PaidAt > serverTime.Time) goods = goods with { PaidAt = serverTime.Time };
         try { FindPart(goods)!.HandOver(services, goods); }
         catch (Exception exception) { world.Log.Error(exception, $"Handing over {goods}"); }

@@ -81,7 +81,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
             failure = eStoreFailure.Unknown;
         }
 
-        // Until the listener has the order, and holds the game with a payment of its own, this one keeps the game from ending.
+        // Keeps the game from ending until the listener has the order, and has begun a payment of its own.
         using (payment)
         {
             var wasReopened = opening != _openings;

@@ -124,7 +124,7 @@ public sealed partial class PurchasesService
         if (record.hasBoughtGemsBuilder) _boughtOneTimeOffers.Add(GEMS_BUILDER_INGAME_ID);
         if (record.hasBoughtGemsInvestigator) _boughtOneTimeOffers.Add(GEMS_INVESTIGATOR_INGAME_ID);
 
-        // A longer wait comes from a server clock that was ahead when the player drew.
+        // Limits the wait to its full length. It can be longer if the server's clock was ahead when the player drew.
         var latestPossibleTime = _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins;
         _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, latestPossibleTime);
     }

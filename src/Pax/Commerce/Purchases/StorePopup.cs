@@ -39,7 +39,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         _answer = new TaskCompletionSource<IDisposable?>();
         _payment = null;
 
-        // A guide that leads through the shop allows only certain clicks, and those in this dialog aren't among them.
+        // Allows all clicks: the filter of a guide that leads through the shop would refuse those in this dialog.
         _filterBefore = World.Pointer.Filter;
         World.Pointer.Filter = null;
         Show();
