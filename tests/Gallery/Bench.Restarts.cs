@@ -18,22 +18,16 @@ internal static partial class Bench
 
     private static void Restart(World world)
     {
-        var game = PlayFiveSeconds();
+        PlayFiveSeconds();
+        var game = ServicesOf(world).Resolve<GameSystem>();
         world.Scenes.Find("Boot")!.Services!.Resolve<RestartManager>().Restart();
         while (game.Exists()) world.Step(Frame);
         PlayFiveSeconds();
 
-        GameSystem PlayFiveSeconds()
+        void PlayFiveSeconds()
         {
-            while (true)
-            {
-                if (world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true } playing)
-                {
-                    world.Play(5, Frame);
-                    return playing;
-                }
-                world.Step(Frame);
-            }
+            while (!UiEntries.HasGameBegun(world)) world.Step(Frame);
+            world.Play(5, Frame);
         }
     }
 }

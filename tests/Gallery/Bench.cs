@@ -352,7 +352,7 @@ internal static partial class Bench
     private static Services StartGame(World world)
     {
         UiEntries.Play(world);
-        while (world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true }) world.Step(Frame);
+        while (!UiEntries.HasGameBegun(world)) world.Step(Frame);
         world.Play(3);
         return ServicesOf(world);
     }

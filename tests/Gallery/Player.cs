@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Torvane;
 using Torvane.Core;
 using Torvane.UI;
 
@@ -199,7 +200,7 @@ internal sealed partial class Player : IDisposable
     /// <summary>Waits until the game can be played, and takes the income from the player's absence.</summary>
     private void StartSession()
     {
-        while (Exists("SplashScreen") || _world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true })
+        while (!PaxGame.IsPlaying(_world))
         {
             _world.Step(0.1f);
             using var _ = _world.Loop.Enter();

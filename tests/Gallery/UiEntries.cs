@@ -55,12 +55,13 @@ public static class UiEntries
             new DoneGuides(Enum.GetNames<eTutorial>()), more);
         world.Loop.Start(async () =>
         {
-            await world.Loop.Until(() => IsPlaying(world));
+            await world.Loop.Until(() => HasGameBegun(world));
             RunningPractice.PutPresentsAside(world);
         });
     }
 
-    private static bool IsPlaying(World world) => world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
+    /// <summary>Whether the game's systems run. The splash screen may still be visible, which <see cref="PaxGame.IsPlaying"/> excludes.</summary>
+    internal static bool HasGameBegun(World world) => world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true };
 
     /// <summary>Starts a new game with guides. A simulated player clicks what they point at.</summary>
     /// <param name="seconds">Seconds between two clicks.</param>
