@@ -20,6 +20,8 @@ public sealed class AnimationTests : SceneTest
         public void OnAnimationFinished() => Calls++;
     }
 
+    private static Clip ClipWithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+
     [Fact]
     public void A_clip_shows_and_hides_named_child_objects_and_notifies_the_nearest_listener_at_its_end()
     {
@@ -196,10 +198,9 @@ public sealed class AnimationTests : SceneTest
     [Fact]
     public void Every_listener_is_told_when_a_clip_begins_and_ends_even_if_another_listener_throws()
     {
-        Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         using var services = Services.Build(World, builder => builder.RegisterInstance(
-            new AnimatorsLibrary().Add("Cats", new ClipSet(WithInformer("sit"), WithInformer("purr")))
-                .Add("Dogs", new ClipSet(WithInformer("bark")))));
+            new AnimatorsLibrary().Add("Cats", new ClipSet(ClipWithInformer("sit"), ClipWithInformer("purr")))
+                .Add("Dogs", new ClipSet(ClipWithInformer("bark")))));
         List<string> heard = [];
         Scene.Add(new ClipLog(heard.Add));
         var pet = Scene.AddChild("Pet");
@@ -220,7 +221,6 @@ public sealed class AnimationTests : SceneTest
     [Fact]
     public void Child_objects_of_a_given_name_are_visible_only_while_their_clip_plays()
     {
-        Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         var cleaner = Scene.AddChild("Cleaner");
         var brooms = new[] { cleaner.AddChild("Hand").AddChild("Broom"), cleaner.AddChild("Broom") };
         foreach (var broom in brooms) broom.ActiveSelf = false;
@@ -228,7 +228,7 @@ public sealed class AnimationTests : SceneTest
         {
             Children = new Dictionary<string, ChildSetup[]> { ["sweep"] = [new("Broom", eAction.Enable, eAction.Disable)] },
         });
-        var animator = cleaner.Add<Animator>(animator => animator.Clips = new(WithInformer("idle"), WithInformer("sweep")));
+        var animator = cleaner.Add<Animator>(animator => animator.Clips = new(ClipWithInformer("idle"), ClipWithInformer("sweep")));
         animator.Play("sweep");
         Assert.All(brooms, broom => Assert.True(broom.ActiveSelf));
         animator.Play("idle");

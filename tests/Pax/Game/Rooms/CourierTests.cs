@@ -227,17 +227,17 @@ public sealed class CourierTests : IDisposable
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
         var staff = _practice.Get<EmployeesSystem>();
         var temporaryCourier = _practice.Do(() => staff.HireEmployee("GHOST_DELIVERY", booth, isTemporary: true))!;
-        Assert.Equal((1, 0), (CountTemporaryCouriers(true), CountTemporaryCouriers(false)));
+        Assert.Equal((1, 0), (CountGhostCouriers(includeTemporaryWorkers: true), CountGhostCouriers(includeTemporaryWorkers: false)));
         _practice.Until(() => temporaryCourier.View!.IsMoving);
         Assert.Equal("run", temporaryCourier.View!.Animator!.Clip!.Name);
         _practice.World.Play(110, frame: 0.1f);
-        Assert.Equal(1, CountTemporaryCouriers(true));
+        Assert.Equal(1, CountGhostCouriers(includeTemporaryWorkers: true));
         _practice.World.Play(60, frame: 0.1f);
-        Assert.Equal((0, true), (CountTemporaryCouriers(true), booth.Storage.IsEmpty));
+        Assert.Equal((0, true), (CountGhostCouriers(includeTemporaryWorkers: true), booth.Storage.IsEmpty));
 
-        int CountTemporaryCouriers(bool isTemporary) =>
+        int CountGhostCouriers(bool includeTemporaryWorkers) =>
             staff.Find<DeliveryWorkerController>(courier =>
-                courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
+                courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, includeTemporaryWorkers).Count;
     }
 
     /// <summary>Temporary couriers aren't saved, and neither is their booth.</summary>
