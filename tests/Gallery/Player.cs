@@ -164,10 +164,10 @@ internal sealed partial class Player : IDisposable
 
         public double SecondsSinceEvent(double now) => now - _lastEvent;
 
-        /// <summary>Has to be called regularly while the event doesn't occur.</summary>
+        /// <summary>Updates <see cref="Longest"/>. Has to be called regularly while the event doesn't occur.</summary>
         public void Update(double now) => Longest = Math.Max(Longest, SecondsSinceEvent(now));
 
-        /// <summary>Has to be called when the event occurs.</summary>
+        /// <summary>Starts to measure anew. Has to be called when the event occurs.</summary>
         public void Restart(double now) => _lastEvent = now;
     }
 

@@ -41,14 +41,14 @@ public sealed class BundleTests : SceneTest
         Assert.Equal(("<svg/>", null, null), (bundles.GetResourceFromBundle("pictures", "cat"),
             bundles.GetResourceFromBundle("pictures", "dog"), bundles.GetResourceFromBundle("sounds", "cat")));
 
-        // The bundle is on disk now, so no server is needed.
+        // The second start needs no server, since the bundle is on disk now.
         Assert.True(bundles.UnloadRepository("pictures"));
         pictures = bundles.CreateNewBundleRepositoryWithConfig(config)!;
         pictures.InitializeRepositoryTask().Run();
         World.Play(0.5);
         Assert.True(bundles.IsRepositoryInitializated("pictures"));
 
-        // After a failed download the bundle no longer counts as loaded.
+        // The third start fails to download the bundle, which then no longer counts as loaded.
         answers.Enqueue("404 gone");
         World.Files.Delete($"Bundles/{config.hash:x32}.json");
         pictures.InitializeRepositoryTask().Run();

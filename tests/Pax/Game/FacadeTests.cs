@@ -182,7 +182,7 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal("Nobody in!", TitleOf(_game, "GenericPopup"));
     }
 
-    /// <summary>Stars that a save brings raise no event, so all rooms in the city are refreshed when play begins.</summary>
+    /// <summary>All rooms in the city are refreshed when play begins, since stars that come from a save raise no event.</summary>
     [Fact]
     public void A_room_that_can_be_bought_replaces_the_neighbours_house_when_play_begins()
     {
@@ -206,7 +206,7 @@ public sealed class FacadeTests : IDisposable
         Assert.False(Get<PaxUISystem>().IsMenuOpen);
     }
 
-    /// <summary>This popup opens again whenever it is closed. Without a limit, the player's taps would stay locked for ever.</summary>
+    /// <summary>Opens a popup that comes back whenever it is closed. Without a limit, the player's taps would stay locked for ever.</summary>
     [Fact]
     public void Leading_the_player_to_a_room_is_given_up_if_an_open_menu_does_not_close()
     {
@@ -235,7 +235,7 @@ public sealed class FacadeTests : IDisposable
         Assert.Single(_game.Problems);
     }
 
-    /// <summary>Otherwise the old camera would keep listening to input, and stay in memory with all that it refers to.</summary>
+    /// <summary>The old camera must stop listening to input, or it would stay in memory with all that it refers to.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -38,7 +38,7 @@ public sealed class Practice : RunningPractice, IDisposable
     {
         for (var step = 0; !isSo(); step++)
         {
-            Assert.True(step < minutes * 600, $"It never happened. {string.Join(' ', Problems)}");
+            Assert.True(step < minutes * 600, $"The condition was still false after {minutes} minutes. {string.Join(' ', Problems)}");
             World.Step(0.1f);
         }
     }

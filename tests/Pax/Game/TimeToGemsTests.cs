@@ -18,7 +18,7 @@ public sealed class TimeToGemsTests
         Assert.Equal(gems, new TimeToGemsService(TimeToGemsService.Settings.Read(world)).GetGemsCost(seconds));
     }
 
-    /// <summary>Otherwise skipping a wait could be free, or cost less the longer the wait is.</summary>
+    /// <summary>With such prices, skipping a wait could be free, or cost less the longer the wait is.</summary>
     [Theory]
     [InlineData("[]", "[]")]
     [InlineData("[60, 600]", "[1]")]

@@ -131,7 +131,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         Assert.Equal("3 ends, 3 starts, 3 at 0.5", Told());
     }
 
-    /// <summary>Only the end of the job system stops them.</summary>
+    /// <summary>The other jobs stop only when the whole job system ends.</summary>
     [Fact]
     public void A_timed_job_whose_listener_throws_does_not_stop_the_other_timed_jobs()
     {

@@ -118,7 +118,7 @@ public sealed class ZoneTests : IDisposable
         Assert.EndsWith("RECEPTION done at 2, build view back", _city.Told());
     }
 
-    /// <summary>Only the end of the zone system stops them.</summary>
+    /// <summary>The other builds stop only when the whole zone system ends.</summary>
     [Fact]
     public void An_exception_at_the_end_of_a_build_does_not_stop_the_builds_in_other_zones()
     {

@@ -24,7 +24,6 @@ public sealed class AlertTests : SceneTest
 
     private sealed record Waiting(int Count) : IAlertsCalculator { public int CalculateNumberOfAlerts() => Count; }
 
-    /// <summary>The button uses the last count of each hidden one.</summary>
     [Fact]
     public void The_badge_of_a_panels_button_is_based_on_the_last_counts_of_the_buttons_inside_the_panel()
     {

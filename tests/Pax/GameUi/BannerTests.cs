@@ -55,7 +55,6 @@ public sealed class BannerTests : IDisposable
         Assert.Contains("Oops", Assert.Single(_practice.Problems));
     }
 
-    /// <summary>The summons is over by then, so its banner is dropped.</summary>
     [Fact]
     public void The_banner_about_a_shelter_pets_summons_is_dropped_if_its_case_is_won_before_the_banner_appears()
     {
@@ -121,7 +120,7 @@ public sealed class BannerTests : IDisposable
         }, minutes: 10);
     }
 
-    /// <summary>Poppy has said nothing for long enough, since the player was in a menu for 80 seconds.</summary>
+    /// <summary>The player spends 80 seconds in a menu before the banner, so that Poppy's last hint is long ago.</summary>
     [Fact]
     public void Poppy_gives_her_next_hint_half_a_minute_after_a_banner_about_something_else_has_disappeared()
     {
@@ -270,7 +269,7 @@ public sealed class BannerTests : IDisposable
         }
     }
 
-    /// <summary>The banner may have to wait until the player closes a menu. The builders may have finished by then.</summary>
+    /// <summary>The tip stops being true when the builders finish, since its banner may still wait for the player to close a menu.</summary>
     [Fact]
     public void Poppy_gives_the_tip_about_builders_only_while_they_work()
     {
@@ -283,7 +282,7 @@ public sealed class BannerTests : IDisposable
         Assert.False(tip.IsTrue());
     }
 
-    /// <summary>The player needn't look for the subject in another menu.</summary>
+    /// <summary>The click leads directly to the animal or the room, so that the player needn't look for it in another menu.</summary>
     [Theory]
     [InlineData("hungry", "wants looking after", typeof(AnimalInfoPopup))]
     [InlineData("full", "piggy bank is full", typeof(BaseRoomMenu))]
@@ -521,7 +520,7 @@ public sealed class BannerTests : IDisposable
         Assert.Equal("at the door", Title);
     }
 
-    /// <summary>The rescued stray has no banner of its own any more, since it no longer needs a home.</summary>
+    /// <summary>One stray is rescued before its banner appears. It gets a banner only at the end of its rescue.</summary>
     [Fact]
     public void The_banner_that_a_stray_needs_rescue_is_dropped_if_the_stray_has_been_rescued_meanwhile()
     {

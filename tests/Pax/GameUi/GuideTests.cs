@@ -191,7 +191,7 @@ public sealed class GuideTests
         bool CanPress(string button) => game.World.Scenes.FindObject(button)?.Get<ButtonBase>() is { Interactable: true };
     }
 
-    /// <summary>Otherwise the guide would start as soon as the builders have finished the room that its shelf requires.</summary>
+    /// <summary>A room is built that the shelf for snacks requires. Without the drag or the panel, the guide would start at once.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -264,7 +264,7 @@ public sealed class GuideTests
         game.Until(() => guides.ActiveTutorial?.Id == "NEEDS");
     }
 
-    /// <summary>The guide about strays counts as completed then.</summary>
+    /// <summary>The guide about strays counts as completed, although the player has quit in the middle of it.</summary>
     [Fact]
     public void A_player_who_quits_while_the_first_van_is_away_finds_the_stray_when_he_returns()
     {

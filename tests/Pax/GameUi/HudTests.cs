@@ -244,7 +244,7 @@ public sealed class HudTests
         }
     }
 
-    /// <summary>The next guide still starts, too.</summary>
+    /// <summary>The exceptions stop neither the other buttons nor the next guide.</summary>
     [Fact]
     public void A_feature_that_throws_exceptions_loses_only_its_own_button()
     {
@@ -341,7 +341,7 @@ public sealed class HudTests
         Vector3[] CornersOf(string name) => practice.World.Scenes.FindObject(name)!.Area!.WorldCorners();
     }
 
-    /// <summary>The number can't be taken from the counter's text, which is shortened.</summary>
+    /// <summary>The counter must remember the amount, since its text is shortened.</summary>
     [Fact]
     public void The_animation_of_a_currency_counter_starts_at_the_old_amount_even_if_that_is_shown_shortened()
     {

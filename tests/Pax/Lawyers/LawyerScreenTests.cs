@@ -329,7 +329,7 @@ public sealed class LawyerScreenTests
         Assert.True(practice.Game.Sees("LawyerDraftStaffSubMenu"));
     }
 
-    /// <summary>That button acts without asking, and players click the school's buttons without reading, or go on clicking after a lesson.</summary>
+    /// <summary>The button acts without asking, and players click the school's buttons without reading, or go on clicking after a lesson.</summary>
     [Fact]
     public void The_button_that_frees_an_office_never_appears_where_a_button_of_the_evening_school_was()
     {

@@ -240,7 +240,7 @@ public sealed class CourierTests : IDisposable
                 courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, includeTemporaryWorkers).Count;
     }
 
-    /// <summary>Temporary couriers aren't saved, and neither is their booth.</summary>
+    /// <summary>Checked for a permanent courier, and for a temporary one, who isn't saved. Neither is his booth.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -91,7 +91,7 @@ public sealed class OfficeTests : IDisposable
         Assert.Equal((_moneyBefore + _fee, true), (_practice.Money.GetAmount(), _office.Storage.IsEmpty));
     });
 
-    /// <summary>Otherwise the same client would stay in the office and pay again and again.</summary>
+    /// <summary>The destroyed sign causes an error. The client must leave the office all the same, or he would pay again and again.</summary>
     [Fact]
     public void A_case_is_paid_only_once_even_if_the_sign_for_its_payment_fails()
     {

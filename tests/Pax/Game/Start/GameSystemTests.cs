@@ -111,7 +111,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         Assert.Equal(3, _saves);
     }
 
-    /// <summary>Otherwise the failed game would still listen to events when the player tries again.</summary>
+    /// <summary>A system that isn't ended would still listen to events when the player tries again.</summary>
     [Fact]
     public void The_end_of_the_game_ends_all_systems_even_if_the_start_of_one_has_failed()
     {

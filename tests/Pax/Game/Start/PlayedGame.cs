@@ -81,7 +81,7 @@ public sealed class PlayedGame : IDisposable
     {
         for (var count = 0; !isSo(); count++)
         {
-            Assert.True(count < 3000, $"It never happened. {string.Join(' ', Problems)}");
+            Assert.True(count < 3000, $"The condition was still false after 3,000 frames. {string.Join(' ', Problems)}");
             if (count > 1000) Thread.Sleep(1); // Gives other threads time to finish.
             World.Step(frame);
         }
@@ -112,7 +112,7 @@ public sealed class PlayedGame : IDisposable
     {
         for (var frame = 0; !isSo(); frame++)
         {
-            Assert.True(frame < 20_000, $"It never happened. {string.Join(' ', Problems)}");
+            Assert.True(frame < 20_000, $"The condition was still false after 20,000 frames. {string.Join(' ', Problems)}");
             Thread.Sleep(1);
             World.Step(0.0001f);
         }

@@ -181,7 +181,7 @@ public sealed class SavedGameTests : IDisposable
         Assert.Equal((0, 0), (films.GetRemainingCooldown("OVER"), films.GetRemainingCooldown("LONG")));
     }
 
-    /// <summary>Such a save comes from a session in which all guides only counted as completed.</summary>
+    /// <summary>The player has upgraded his office in a session that skipped all guides, so the save doesn't name this guide as completed.</summary>
     [Fact]
     public void The_guide_to_the_free_first_desk_does_not_start_in_a_saved_game_in_which_desks_already_cost_coins()
     {
@@ -226,7 +226,7 @@ public sealed class SavedGameTests : IDisposable
         Assert.Equal(save, File.ReadAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json")));
     }
 
-    /// <summary>Such values come from players who edit the file.</summary>
+    /// <summary>Loads a save that a player has edited. It has 20,000 clients, and coins that nobody can earn.</summary>
     [Theory]
     [InlineData("NaN", 0)]
     [InlineData("123456789012345678901234567890", 123456789012345678901234567890.0)]
