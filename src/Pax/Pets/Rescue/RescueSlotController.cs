@@ -55,7 +55,8 @@ public sealed class RescueSlotController
     public bool TryGeneratePet(bool force)
     {
         if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE))) return false;
-        if (!force && !_dailyChecks.AreDailyReportsLeft()) return false; // The call also counts the new stray.
+        var mayAppear = force || _dailyChecks.AreDailyReportsLeft(); // The call also counts the new stray.
+        if (!mayAppear) return false;
         if (Pet is { } formerPet) _listener.OnPetReplaced(formerPet);
         Pet = _generator.GetRandomAvailableHomelessPet();
         Status = eRescueStatus.WaitingRescue;
