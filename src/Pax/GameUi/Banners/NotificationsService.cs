@@ -82,9 +82,9 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private bool IsTimeForNext(bool mustHide)
     {
         if (_queue.Count == 0 || IsShowing || _areBannersHeldBack || _secondsOverCity < NotificationDelay) return false;
-        var isGuideRunning = mustHide; // A menu would have set _secondsOverCity to 0.
-        var isDroppedDuringGuide = !_queue[0].MustBeRead; // Tick hides such a banner before the player sees it.
-        return !isGuideRunning || isDroppedDuringGuide;
+
+        // During a guide, only banners that needn't be read have their turn. Tick hides them before the player sees them.
+        return !mustHide || !_queue[0].MustBeRead;
     }
 
     private void HideBannerForMenuOrGuide()

@@ -97,13 +97,11 @@ public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneFolder
         return true;
     }
 
-    /// <summary>Starts to build the zone, as <see cref="UIZonesAdapter.LevelUpZone"/> does, and refreshes the menu.</summary>
+    /// <summary>Pays for the zone and starts to build it, if <see cref="UIZonesAdapter.LevelUpZone"/> allows that, and refreshes the menu.</summary>
     internal void OnBuildButtonClick()
     {
         if (menu.Zone is not { } zone) return;
-        PayAndStartBuildIfPossible(zone);
+        _zones.LevelUpZone(zone);
         menu.Refresh();
     }
-
-    private void PayAndStartBuildIfPossible(PaxZoneController zone) => _zones.LevelUpZone(zone);
 }
