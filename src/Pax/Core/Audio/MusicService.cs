@@ -12,7 +12,7 @@ public interface IMusicService
     /// <summary>How loud the music is, from 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
     float Volume { get; set; }
 
-    /// <summary>While true, the music is inaudible, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>
+    /// <summary>Whether the music is inaudible for a while, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>
     bool IsSilenced { set; }
 
     /// <summary>Plays the next song of the playlist, and then the others.</summary>

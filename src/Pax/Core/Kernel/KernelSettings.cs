@@ -35,7 +35,7 @@ public sealed class KernelSettings
     /// </summary>
     public int initialSceneId { get; init; }
 
-    /// <summary>If the window was minimised for this many seconds or longer, the game restarts when the window is shown again.</summary>
+    /// <summary>Seconds after which a minimised game restarts when its window is shown again.</summary>
     public float maxMinimizedDuration { get; init; } = 60;
 
     /// <summary>Seconds without a click or touch after which <see cref="RestartManager.inactivityTasks"/> start.</summary>

@@ -21,7 +21,7 @@ public class Task : Component
     /// <summary>Whether the task counts as complete when it fails, so that the tasks that depend on it still start.</summary>
     public bool isOptional { get; set; }
 
-    /// <summary>When true, the next start completes this task at once, without running it.</summary>
+    /// <summary>Whether the next start completes this task at once, without running it.</summary>
     public bool dontRunAgain { get; set; }
 
     /// <summary>How much this task counts in <see cref="TaskManager.GetBootProgress"/>, compared with the other boot tasks.</summary>

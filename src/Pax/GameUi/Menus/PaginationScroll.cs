@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class PaginationScroll : Component
 {
-    /// <summary>A swipe of this length in units turns the page even if the old one is still the nearest to the middle.</summary>
+    /// <summary>Length in units of a swipe that turns the page even if the old one is still the nearest to the middle.</summary>
     private const float MinDeltaToSlide = 150;
     private const float TurnSeconds = 0.3f;
 

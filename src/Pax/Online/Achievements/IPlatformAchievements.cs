@@ -14,6 +14,7 @@ namespace Torvane.Frameworks.Achievements.Model
     public interface IPlatformAchievements
     {
         bool IsSignedIn { get; }
+
         /// <summary>Loads all achievements. The callback gets null if that fails.</summary>
         void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer);
         void ReportProgress(string id, double percent, Action<bool> onAnswer);

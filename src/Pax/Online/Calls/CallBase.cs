@@ -20,10 +20,10 @@ public interface IServerCallEventsListener
     void OnServerCallFinished(CallBase call, bool success);
 }
 
-/// <summary>A call has succeeded. Sent before its callback is called.</summary>
+/// <summary>Sent when a call has succeeded, before the call's callback is called.</summary>
 public sealed record OnCallBaseOk(CallBase CallObject) : IMessageBusEvent;
 
-/// <summary>The server refused a call since the player has logged in on another device, which ended the session here.</summary>
+/// <summary>Sent when the server has refused a call since the player has logged in on another device, which ended the session here.</summary>
 public sealed record OnCallAnotherDeviceError(CallBase CallObject) : IMessageBusEvent;
 
 /// <summary>

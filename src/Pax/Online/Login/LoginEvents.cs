@@ -5,7 +5,7 @@ namespace Torvane.Online;
 public readonly record struct LoginOkEvent : IMessageBusEvent;
 public readonly record struct LoginErrorEvent(int result, int errorCode) : IMessageBusEvent;
 
-/// <summary>The player has been registered or logged in, and his account and the game's tables are loaded.</summary>
+/// <summary>Sent when the player has been registered or logged in, and his account and the game's tables are loaded.</summary>
 public readonly record struct EventUserLoaded : IMessageBusEvent;
 
 /// <summary>Asks for a restart of the game, since its session on the server has ended or its data differs from the server's.</summary>

@@ -30,7 +30,7 @@ public interface IStoreListener
     void OnInitialized();
     void OnInitializeFailed(eStoreFailure reason);
 
-    /// <summary>The player has paid for an order. The goods are still to be delivered.</summary>
+    /// <summary>Called when the player has paid for an order. The goods are still to be delivered.</summary>
     void ProcessPurchase(StoreOrder order);
     void OnPurchaseFailed(StoreProduct product, eStoreFailure reason);
 }
