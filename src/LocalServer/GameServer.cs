@@ -17,8 +17,6 @@ namespace Pax.LocalServer;
 /// <param name="bundle">The tables that clients get. If it is null, those of the build.</param>
 public sealed class GameServer(World world, string key, StaticBundle? bundle = null) : HttpMessageHandler
 {
-    private const int MostAnswers = 20;
-
     // Values of "result" in an answer.
     private const int Failed = 0, Succeeded = 1, Refused = 2;
 
@@ -55,7 +53,14 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         ["User/UsePremiumName"] = Purse.Spend,
     };
 
+    /// <summary>
+    /// Commands that run again if their request is repeated, since they do nothing a second time. Their answer must be new: it contains all orders of the
+    /// marble store.
+    /// </summary>
+    private static readonly HashSet<string> s_repeatableCommands = ["echo", "Store/Open", "Store/Pay", "Store/Close"];
+
     private readonly Accounts _accounts = new(world);
+    private readonly RecentAnswers _answers = new();
 
     /// <summary>The tables. They are loaded on another thread while the game starts.</summary>
     private readonly Task<StaticBundle> _bundle =
@@ -63,12 +68,6 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
 
     /// <summary>The current session of each player, by his id.</summary>
     private readonly Dictionary<string, string> _sessions = [];
-
-    /// <summary>The last answers, by the "call_key" of their request. They are sent again if a request is repeated.</summary>
-    private readonly OrderedDictionary<string, JObject> _answers = [];
-
-    /// <summary>The "call_key" of the last login. Only one answer to a login is kept, since it is large.</summary>
-    private string _keyOfLastLogin = "";
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
@@ -118,24 +117,19 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private JObject AnswerOnce(string command, JObject parameters)
     {
         var key = (string?)parameters["call_key"] ?? "";
-        if (_answers.TryGetValue(key, out var firstAnswer)) return firstAnswer;
-        var reply = Run(command, parameters);
+        if (_answers.Find(key, _accounts) is { } firstAnswer) return firstAnswer;
+        var request = new Request(world, _accounts, _bundle.Result.Tables, parameters);
+        var reply = Run(command, request);
         reply["result"] = Succeeded;
         reply["errorCode"] = Refusal.None;
-        if (key == "") return reply;
-        if (command == "User/Login")
-        {
-            _answers.Remove(_keyOfLastLogin);
-            _keyOfLastLogin = key;
-        }
-        if (_answers.Count == MostAnswers) _answers.RemoveAt(0);
-        return _answers[key] = reply;
+        var mayRunAgain = key == "" || s_repeatableCommands.Contains(command);
+        if (!mayRunAgain) _answers.Add(key, reply, request.Account.Id, isLogin: command == "User/Login");
+        return reply;
     }
 
-    private JObject Run(string command, JObject parameters)
+    private JObject Run(string command, Request request)
     {
-        if (command == "echo") return new JObject { ["message"] = parameters["voice"] }; // needs no session
-        var request = new Request(world, _accounts, _bundle.Result.Tables, parameters);
+        if (command == "echo") return new JObject { ["message"] = request.Optional("voice") }; // needs no session
         request.Account = command switch
         {
             "User/Register" => _accounts.FindLinked(request.Optional("socialNetworkId") ?? "") ?? _accounts.New(request.Now),

@@ -225,6 +225,40 @@ public sealed class PurchasesTests
         }
     }
 
+    /// <summary>The server takes the gems, but none of its three answers arrives.</summary>
+    [Fact]
+    public void A_player_who_pays_again_after_all_answers_got_lost_pays_only_once()
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        SavedAccount.SetGems(folder.FullName, 600);
+        using var practice = new Practice(folder.FullName);
+        practice.Build("CONSULTATION_01", level: 5);
+        var office = practice.Office();
+        var shop = practice.Get<PurchasesService>();
+        practice.Do(office.Build.LevelUp);
+        var priceAtStart = practice.Get<UIZonesAdapter>().GetInstantBuildGemsCost(office);
+        Assert.InRange(PayTwice(() => practice.Get<UIZonesAdapter>().PurchaseInstantBuild(office)), 1, priceAtStart);
+        Assert.False(office.Build.IsBuilding);
+
+        var teams = practice.Get<IBuildersService>().Builders.Count;
+        Assert.Equal(250, PayTwice(shop.PurchaseBuilderWithGems));
+        Assert.Equal(teams + 1, practice.Get<IBuildersService>().Builders.Count);
+
+        int PayTwice(Action pay)
+        {
+            var gems = practice.Get<CurrencyService>().Gems;
+            practice.Game.IsServerSlow = true;
+            practice.Do(pay);
+            practice.World.Play(100, frame: 0.1f);
+            Assert.False(shop.IsPaying);
+            practice.Game.IsServerSlow = false;
+            practice.Do(pay);
+            practice.World.Play(3);
+            return gems - practice.Get<CurrencyService>().Gems;
+        }
+    }
+
     /// <summary>An older server takes the gems, but doesn't record what they were for.</summary>
     [Fact]
     public void A_build_finishes_after_a_payment_with_gems_even_if_the_server_does_not_record_what_was_paid_for()
