@@ -34,7 +34,7 @@ static DoneGuides FindGuides(IReadOnlyList<string> names)
     var all = Enum.GetNames<eTutorial>();
     if (names is ["all"]) return new DoneGuides(all);
     return names.Except(all).FirstOrDefault() is { } unknown
-        ? throw new ArgumentException($"There is no lesson {unknown}, only {string.Join(", ", all)}, and all of them together: all.")
+        ? throw new ArgumentException($"There is no guide {unknown}, only {string.Join(", ", all)}, and all of them together: all.")
         : new DoneGuides(names);
 }
 

@@ -110,7 +110,7 @@ public sealed class MerchantTests
             practice.Press($"TabbitOffer_GROUP_01_{place}");
             prices.Add(practice.World.Scenes.FindObject("TabbitBuyButton")!.GetBelow<Label>()!.Text);
         }
-        Assert.Equal(["<sprite name=gem> 40", "<sprite name=token> 80", "<sprite name=marble> 3", "<sprite name=money> 60"], prices);
+        Assert.Equal(["<sprite name=gem> 40", "<sprite name=token> 80", "<sprite name=marble>\u00A03", "<sprite name=money> 60"], prices);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class StoreTests
         Buy("gems_1");
         Buy("gems_1");
         practice.World.Play(1);
-        Assert.Equal("Pay <sprite name=marble> 2", practice.World.Scenes.FindObject("StoreConfirm")!.GetBelow<Label>()!.Text);
+        Assert.Equal("Pay <sprite name=marble>\u00A02", practice.World.Scenes.FindObject("StoreConfirm")!.GetBelow<Label>()!.Text);
         practice.Press("StoreConfirm");
         practice.World.Play(1);
         Assert.Equal(("ERROR, SUCCESS", 150), (answers.TakeAll(), practice.Get<CurrencyService>().Gems));

@@ -112,14 +112,14 @@ public sealed class FacadeTests : IDisposable
         second.model.level = 5;
         Zone("RECEPTION").model.level = 5;
         Assert.StartsWith("The piggy bank must hold ", _adapter.GetZoneDependencyTextLong(second));
-        Assert.Equal("First: Contract shelf, level 1\nFrom reputation 6", _adapter.GetZoneDependencyTextLong(Zone("RAY_01")));
+        Assert.Equal("First: Contract shelf, level 1\nReputation 6 needed", _adapter.GetZoneDependencyTextLong(Zone("RAY_01")));
         Assert.Equal("GOLD_MINE", _adapter.GetNameWithNumber("GOLD_MINE"));
 
         // Level 3 of this research requires another reputation than level 1.
         var template = Zone("CONSULTATION_01").model.template;
         template.investigationsRequired = ["LAW_FEES", "LAW_FEES", "LAW_FEES"];
         template.investigationLevelsRequired = [3, 3, 3];
-        Assert.Equal("From reputation 7", _adapter.GetZoneDependencyTextShort(Zone("CONSULTATION_01")));
+        Assert.Equal("Reputation 7 needed", _adapter.GetZoneDependencyTextShort(Zone("CONSULTATION_01")));
         Get<ISolveService>().FocusOnZoneDependency("CONSULTATION_01");
         _game.World.Play(1);
         Assert.Contains(_game.World.Scenes.FindAll<Label>(), label => label.Text.StartsWith("Reach reputation 7 first."));

@@ -35,7 +35,7 @@ public sealed class PetScreenTests : IDisposable
     {
         var stray = new HomelessPetModel(Get<PaxBonusesService>()) { TemplateId = "GREYHOUND_02" };
         var strays = Get<RescueUIAdapter>();
-        Assert.Equal("From reputation 12", Needed());
+        Assert.Equal("Reputation 12 needed", Needed());
         _practice.Stars = 2000;
         Assert.Equal("Read the collar 2", Needed());
         _practice.Do(() => strays.FocusDependencies(stray));

@@ -36,8 +36,8 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
     public IReadOnlyCollection<StoreProduct> Products => _products;
     public IReadOnlyCollection<StoreOrder> Orders => _orders;
 
-    /// <summary>The text for an amount of marbles: their icon and the number.</summary>
-    public static string Write(int marbles) => $"<sprite name=marble> {marbles}";
+    /// <summary>The text for an amount of marbles: their icon and the number, which stay in the same line.</summary>
+    public static string Write(int marbles) => $"<sprite name=marble>\u00A0{marbles}";
 
     public void Open(IStoreListener listener) => world.Loop.Start(async () =>
     {
