@@ -28,9 +28,12 @@ internal static class Friends
         return UpdateCountAndReply(request);
     }
 
+    /// <summary>Accepts another player's invitation. If this player has invited him, too, that invitation ends.</summary>
     public static JObject Accept(Request request)
     {
-        AddFriendIfKnown(request, TakeInvitationOrRefuse(request));
+        var nick = TakeInvitationOrRefuse(request);
+        AddFriendIfKnown(request, nick);
+        GetOrCreateInvited(request).FirstOrDefault(invited => (string?)invited == nick)?.Remove();
         return UpdateCountAndReply(request);
     }
 
@@ -90,13 +93,15 @@ internal static class Friends
         return request.Table("players").ContainsKey(nick) ? nick : throw new Refusal(Codes.FriendsInvalidUser);
     }
 
+    /// <summary>Adds a friend, unless the player has him already: his record says whether he has got a gift today.</summary>
     private static void AddFriendIfKnown(Request request, string nick)
     {
-        if (request.Table("players")[nick] is { } player)
-            GetOrCreateFriends(request)[nick] = new JObject
-            {
-                ["Nick"] = nick, ["Avatar"] = player["avatar"], ["Level"] = player["level"], ["LastConnection"] = request.Now,
-            };
+        var friends = GetOrCreateFriends(request);
+        if (friends.ContainsKey(nick) || request.Table("players")[nick] is not { } player) return;
+        friends[nick] = new JObject
+        {
+            ["Nick"] = nick, ["Avatar"] = player["avatar"], ["Level"] = player["level"], ["LastConnection"] = request.Now,
+        };
     }
 
     private static JObject UpdateCountAndReply(Request request)
