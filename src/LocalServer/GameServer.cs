@@ -161,15 +161,15 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         var account = request.Account;
         account.CorrectFirstSessionInFuture(request.Now);
         Purse.AddMissingBalances(request);
-        Quests.AddGroups(request);
         Sales.ReplaceCurrentSale(request);
         Spins.ShortenTooLongWaits(request);
         Variables.AddToAccount(request);
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
         var isNewDay = account.TryBeginDay(day);
+        KitCommands.AddStartRecordsAndResetGifts(request, isNewDay);
+        Quests.AddGroups(request); // Goals may count from what a new player begins with.
         if (isNewDay) Quests.CompleteNextPresent(request);
         Store.GiveFreeMarbles(account, isNewDay);
-        KitCommands.AddStartRecordsAndResetGifts(request, isNewDay);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
         return new JObject
         {

@@ -148,7 +148,12 @@ internal static class Quests
         var opened = (row["quests"]?.Values<string>() ?? [])
             .Where(id => quests[id!] is { } quest && !IsClaimed(quest) && !open.Values<string>().Contains(id))
             .Take(freePlaces).Select(id => id!).ToList();
-        foreach (var id in opened) open.Add(id);
+        foreach (var id in opened)
+        {
+            open.Add(id);
+            if (request.Table("quests")[id] is { } questRow)
+                quests[id]!["goal_start_amount"] = QuestGoals.ReadStartValues(request, questRow);
+        }
         return opened;
     }
 
