@@ -505,7 +505,7 @@ public sealed class KitServicesTests : IDisposable
     {
         var seasons = _game.Get<SeasonSystem>();
         Add("elo", new SeasonRewardStaticModel { id = "A_elo", min_elo = 2000, max_elo = 3000 });
-        Add("share", new SeasonRewardStaticModel { id = "A_share", percent = 99 });
+        Add("share", new SeasonRewardStaticModel { id = "A_share", percent = 60 });
         Add("place", new SeasonRewardStaticModel { id = "A_place", position = 6 });
         var season = new Season();
         season.AssociateWith(new Torvane.Core.SeasonStaticModel
@@ -521,7 +521,10 @@ public sealed class KitServicesTests : IDisposable
         Assert.False(_game.Get<RankingController>().IsRankingExpired("ELO"));
         Assert.True(_game.Answer<bool>(done => _game.Get<RankingController>().RefreshRanking(() => done(true), () => done(false))));
         Assert.Equal(["A_place", null], seasons.SelectRewards(_game.Player.id_user, "S").Select(reward => reward?.Id));
-        Assert.Equal("A_share", seasons.SelectReward("npc_bramble", "ELO", "S")?.Id);
+
+        // The fourth of six players is at exactly 60%.
+        Assert.Equal(["A_share", "A_share", "A_place"],
+            new[] { "npc_bramble", "npc_maple", "npc_pip" }.Select(player => seasons.SelectReward(player, "ELO", "S")?.Id));
 
         void Add(string id, SeasonRewardStaticModel row)
         {

@@ -77,8 +77,12 @@ public sealed class SeasonSystem(
     /// Whether a player's place in the ranking is good enough for a reward for the best players, such as the best 10%. The first player is at 0% and
     /// the last at 100%. Always false if the ranking has only one player.
     /// </summary>
-    public bool IsValidRewardByPercentage(string userId, RankingModel ranking, ISeasonReward reward) => ranking.ranking.Index().Any(
-        row => row.Item.id_user == userId && (float)row.Index / (ranking.ranking.Count - 1) * 100 <= reward.Percentage);
+    public bool IsValidRewardByPercentage(string userId, RankingModel ranking, ISeasonReward reward)
+    {
+        var lastIndex = ranking.ranking.Count - 1;
+        return lastIndex > 0
+            && ranking.ranking.Index().Any(row => row.Item.id_user == userId && row.Index * 100 <= reward.Percentage * lastIndex);
+    }
 
     private ISeason? Find(string seasonId) => _seasonsWarehouse.Find(seasonId);
 
