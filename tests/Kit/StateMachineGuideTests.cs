@@ -1,12 +1,14 @@
 using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
+using Pax.Tests.Online;
 using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Core.Tutorial;
 using Torvane.Dialog.Fsm;
 using Torvane.Dialog.Fsm.Actions;
 using Torvane.FSM;
+using Torvane.Online;
 using Torvane.UI;
 using TutorialController = Torvane.Core.Tutorial.TutorialController;
 
@@ -186,6 +188,8 @@ public sealed class StateMachineGuideTests : IDisposable
     public void A_tutorial_starts_at_its_resumable_step_and_cannot_start_again_after_its_end()
     {
         var (guide, machine) = MakeGuide("TEST", new Lessons());
+        var events = new SentEvents();
+        _scene.Services!.Child(services => services.RegisterInstance(events).As<IAnalyticsProvider>()).Fill(guide);
         var ends = 0;
         guide.finishCallback = () => ends++;
         var builder = new ContainerBuilder();
@@ -202,9 +206,15 @@ public sealed class StateMachineGuideTests : IDisposable
         Assert.True(IsHandVisible);
         machine.SendEvent("LEARNED");
         Assert.Equal((1, false, false), (ends, guide.isRunning, _scene.Services!.Resolve<UserModel>().isTutorialRunning));
-        _game.Until(guide.IsTutorialCompleted);
-        Assert.False(guide.CanBeEnabled());
-        Assert.False(guide.SetProgress(5));
+        Assert.Equal(["0", "1", "2", "3"], events.OfType<DesignEvent>().Select(step => step.Name));
+
+        // This holds before and after the server's answers.
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.False(guide.CanBeEnabled());
+            Assert.False(guide.SetProgress(5));
+            _game.World.Play(5);
+        }
     }
 
     private sealed class Hello : Graph
@@ -231,7 +241,7 @@ public sealed class StateMachineGuideTests : IDisposable
             State("First", new FilterInput(), new ShowWorldPointerOverZone { ZoneId = "RECEPTION" });
             State("Second", new ShowScreenPointerOverElement { ElementName = "LawyersButton" }, new Step { tutorialStep = 2 },
                 new TrackTutorialStep { tutorialStep = 2 }).On("LEARNED", "End");
-            State("End", new HideScreenPointer(),
+            State("End", new HideScreenPointer(), new TrackTutorialStep { tutorialStep = 3 },
                 new SetTutorialProgress { progressLevel = TutorialController.COMPLETED_PROGRESS_LEVEL }, new FinishTutorial());
         }
 

@@ -24,6 +24,9 @@ public sealed class TutorialController : Component
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly IPointerServiceAdapter _hands = null!;
 
+    /// <summary>Progress that was sent to the server. Until the server answers, the player's data lacks it.</summary>
+    private readonly List<(string Chapter, int Level)> _sentProgress = [];
+
     public Fsm? fsm { get; set; }
     public string tutorialId { get; set; } = "";
     public bool isRunning { get; private set; }
@@ -123,13 +126,17 @@ public sealed class TutorialController : Component
         ActionsOf<ResumableTutorialStep>().Where(step => step.ShouldResume()).MinBy(step => step.tutorialStep);
 
     private IEnumerable<T> ActionsOf<T>() => fsm?.Graph.States.SelectMany(state => state.Actions).OfType<T>() ?? [];
-    private int LevelOf(string id) => gameDynamicModel.GetProgressByTemplateId(id)?.currentLevel ?? -1;
 
-    private void SendProgress(string chapter, int level)
+    private int LevelOf(string chapter) => _sentProgress.Where(sent => sent.Chapter == chapter).Select(sent => sent.Level)
+        .Append(gameDynamicModel.GetProgressLevel(chapter)).Max();
+
+    private void SendProgress(string chapter, int level) => World.Loop.Start(async () =>
     {
         var call = callFactory.Create<CallProgressSet>();
         call.chapter = chapter;
         call.currentLevel = level;
-        call.Call();
-    }
+        _sentProgress.Add((chapter, level));
+        await call.TrySend();
+        _sentProgress.Remove((chapter, level));
+    });
 }
