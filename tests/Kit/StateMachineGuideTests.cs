@@ -54,6 +54,13 @@ public sealed class StateMachineGuideTests : IDisposable
         Assert.Equal((null, false, 2), (select.ObjectNameFilter, IsHandVisible, ends));
         Assert.True(_scene.Services!.Resolve<ICameraService>().WorldCamera.ListeningEvents);
         _game.Until(() => !_scene.Services!.Resolve<IDialogService>().IsVisible);
+
+        // Loading it again while it is running interrupts it, too.
+        talks.StartDialog(talks.LoadDialog("HELLO")!);
+        _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
+        talks.LoadDialog("HELLO");
+        Assert.Equal((null, null, 3), (talks.CurrentFsm, select.ObjectNameFilter, ends));
+        _game.Until(() => !_scene.Services!.Resolve<IDialogService>().IsVisible);
     }
 
     /// <summary>A nested state machine ends the conversation each time.</summary>
