@@ -89,6 +89,7 @@ public sealed class CharacterStatTests
     [InlineData("floor 10", 15, "-20", 10)]
     [InlineData("both", 30, "-50", 0)]
     [InlineData("both", 50, "*-1.5", 0)]
+    [InlineData("both", 50, "*-1", 0)]
     [InlineData("both", 50, "-50", 0)]
     public void A_bounded_stat_stops_at_its_bound_except_for_percentages_and_returns_when_the_modifier_is_removed(
         string locker, float current, string text, float expected)
@@ -109,6 +110,21 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
+    public void A_modifier_can_be_added_to_a_bounded_stat_and_deleted_again_after_all_modifiers_were_cleared()
+    {
+        var stat = new Stat(StatType.HP, 100);
+        var locked = new MaxAndMinStatLockerDecorator(stat);
+        var blow = Parse("-150");
+        locked.AddModifier(blow);
+        locked.ClearModifiers();
+        stat.SetValue(Character, 200);
+        locked.AddModifier(blow);
+        Assert.Equal(50, locked.GetCurrentValue());
+        locked.DeleteModifier(blow);
+        Assert.Equal(200, locked.GetCurrentValue());
+    }
+
+    [Fact]
     public void A_stat_that_includes_a_share_of_another_stat_follows_the_other_stat_only_when_its_own_value_is_set()
     {
         var strength = new Stat(StatType.MAX_HP, 25);
@@ -119,6 +135,7 @@ public sealed class CharacterStatTests
         Assert.Equal(112, health.GetCurrentValue());
         health.SetValue(Character, 200);
         Assert.Equal(225, health.GetCurrentValue());
+        strength.SetValue(Character, 10);
         health.ClearLinkers();
         Assert.Equal(200, health.GetCurrentValue());
     }

@@ -17,6 +17,12 @@ public sealed class StatTests
         Assert.Equal(17, stat.TotalValue);
     }
 
+    [Theory]
+    [InlineData(0.15f, "+15%")]
+    [InlineData(-0.084f, "-8.4%")]
+    public void A_percentage_modifier_is_described_without_rounding_errors(float percentage, string text) =>
+        Assert.Equal(text, new StatPercentageModifier(percentage, eStatScope.Base).ToString());
+
     [Fact]
     public void A_listener_can_create_another_stat_while_it_is_told_of_a_change()
     {

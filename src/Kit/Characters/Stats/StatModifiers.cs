@@ -27,13 +27,15 @@ public abstract class StatModifier
     public virtual void ApplyTo(Stat stat) => Add(stat, DeltaFor(stat));
     public virtual void UnApplyFrom(Stat stat) => Add(stat, -DeltaFor(stat));
 
-    private protected abstract float DeltaFor(Stat stat);
+    /// <summary>Returns the amount that this modifier adds to its layer of the stat, as the stat is now.</summary>
+    internal abstract float DeltaFor(IStat stat);
+
     private protected void Add(Stat stat, float delta) => stat.InternalSetValue(valueType, stat.GetValue(valueType) + delta);
 
     /// <summary>
     /// Returns the stat's value in the layer below the one that this modifier changes. For the lowest layer, returns the value of that layer itself.
     /// </summary>
-    private protected float ValueBelow(Stat stat) =>
+    private protected float ValueBelow(IStat stat) =>
         stat.GetValue(valueType == EStatValueType.Character ? valueType : valueType - 1);
 }
 
@@ -43,7 +45,7 @@ public sealed class AddStatModifier : StatModifier
     internal AddStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
         : base(type, id, value, permanent, valueType) { }
 
-    private protected override float DeltaFor(Stat stat) => value;
+    internal override float DeltaFor(IStat stat) => value;
 }
 
 /// <summary>Adds a multiple of the value in the layer below: 0.5 adds half of it.</summary>
@@ -52,7 +54,7 @@ public sealed class MultiplyStatModifier : StatModifier
     internal MultiplyStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
         : base(type, id, value, permanent, valueType) { }
 
-    private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * value;
+    internal override float DeltaFor(IStat stat) => ValueBelow(stat) * value;
 }
 
 /// <summary>Adds a percentage of the value in the layer below: 25 adds a quarter.</summary>
@@ -61,7 +63,7 @@ public sealed class PercentageStatModifier : StatModifier
     internal PercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
         : base(type, id, value, permanent, valueType) { }
 
-    private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * (value / 100);
+    internal override float DeltaFor(IStat stat) => ValueBelow(stat) * (value / 100);
 }
 
 /// <summary>Adds a percentage of the value in the layer below, rounded to a whole number. Removing it subtracts exactly what it added last.</summary>
@@ -80,14 +82,14 @@ public sealed class RoundedPercentageStatModifier : StatModifier
 
     public override void UnApplyFrom(Stat stat) => Add(stat, -appliedValue);
 
-    private protected override float DeltaFor(Stat stat) => (float)Math.Round((double)(ValueBelow(stat) * (value / 100)));
+    internal override float DeltaFor(IStat stat) => (float)Math.Round((double)(ValueBelow(stat) * (value / 100)));
 }
 
 public sealed class NullModifier : StatModifier
 {
     internal NullModifier() : base(StatType.NONE, "null modifier", 0, false, EStatValueType.Modified) { }
 
-    private protected override float DeltaFor(Stat stat) => 0;
+    internal override float DeltaFor(IStat stat) => 0;
 }
 
 public sealed class StatModifierFactory

@@ -25,5 +25,5 @@ public sealed class StatPercentageModifier(float percentage, eStatScope scope, o
     };
 
     public float CalculateValueDeltaWithBase(float baseValue) => percentage * baseValue;
-    public override string ToString() => percentage > 0 ? $"+{percentage * 100}%" : $"{percentage * 100}%";
+    public override string ToString() => $"{(decimal)percentage * 100:+0.####;-0.####;0}%";
 }
