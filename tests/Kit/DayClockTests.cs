@@ -53,6 +53,14 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
+    public void The_game_clock_loses_no_minute_if_its_hours_last_an_odd_number_of_seconds()
+    {
+        var clock = new TimeService(new() { realSecondsForGameHour = 13 }, this, World);
+        clock.AdvanceGameTime(1);
+        Assert.Equal((1, 100), (clock.GameTime, clock.ConvertFromRealDurationToUnifiedDuration(13)));
+    }
+
+    [Fact]
     public void The_game_clock_uses_the_12_or_24_hour_format_of_the_players_country()
     {
         using var game = new OnlineGame(_ => new ScriptedServer("""{"geoplugin_countryCode":"US"}"""), more: builder =>
