@@ -11,8 +11,6 @@ public sealed class KitTextTests : SceneTest
     [Fact]
     public void Helper_methods_convert_lists_and_time_spans_and_shuffle_a_list_anew_each_time()
     {
-        Assert.Equal([1, -20], new[] { "1", "-20" }.ToIntegersArray());
-        Assert.Equal([1.5f], new[] { "1.5" }.ToFloatArray());
         Assert.Equal("A/B", new[] { "A", "B" }.ToReadableString("/"));
 
         var span = TimeSpan.FromMinutes(90);
@@ -21,6 +19,15 @@ public sealed class KitTextTests : SceneTest
         var shuffled = Enumerable.Range(0, 9).Shuffle(World.Random);
         Assert.Equal(Enumerable.Range(0, 9), shuffled.Order());
         Assert.NotEqual(shuffled.ToList(), shuffled.ToList());
+    }
+
+    [Fact]
+    public void Lists_of_numbers_are_read_in_the_same_way_in_every_language()
+    {
+        World.Texts.Switch("ES");
+        Assert.Equal("1,5", $"{1.5f}");
+        Assert.Equal([1, -20], new[] { "1", "-20" }.ToIntegersArray());
+        Assert.Equal([1.5f], new[] { "1.5" }.ToFloatArray());
     }
 
     [Fact]
