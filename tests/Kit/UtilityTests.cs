@@ -33,12 +33,28 @@ public sealed class UtilityTests : SceneTest
         Assert.Equal(new Vector2(0.5f, 0.5f), MathExtra.GetCentroid(square));
         Assert.True(MathExtra.PolyContainsPoint(square, new(0.5f, 0.5f)));
         Assert.False(MathExtra.PolyContainsPoint(square, new(1.5f, 0.5f)));
+        Vector2[] smallSquareFarAway = [.. square.Select(corner => new Vector2(3000, 2000) + corner / 10)];
+        Assert.True(MathExtra.PolyContainsPoint(smallSquareFarAway, MathExtra.GetCentroid(smallSquareFarAway)));
 
         Assert.Equal(new Vector3(2, 1, 0), MathExtra.GetPointInPlane(new Ray(new(0, 5, 0), new(1, -2, 0)), new Plane(Vector3.UnitY, 1)));
         Assert.Equal(new Vector3(1, 3, 0), MathExtra.Parabola(Vector3.Zero, new(2, 0, 0), 3, 0.5f));
         Assert.Equal(new Vector3(1, 0, 0), MathExtra.PuntoCercanoEnLinea(Vector3.Zero, new(2, 0, 0), new(1, 7, 0)));
         Assert.True(MathExtra.LineToLineIntersection(Vector3.Zero, Vector3.UnitX, new(3, -2, 0), Vector3.UnitY, out var meeting));
         Assert.Equal(new Vector3(3, 0, 0), meeting);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    [InlineData(-7)]
+    public void A_throw_with_the_calculated_angle_lands_at_its_end(float height)
+    {
+        const float speed = 20;
+        const float distance = 10;
+        var end = new Vector3(6, height, 8);
+        var angle = float.DegreesToRadians(-MathExtra.BallisticPath(Vector3.Zero, end, speed, World.Log));
+        var seconds = distance / (speed * MathF.Cos(angle));
+        Assert.Equal(height, speed * MathF.Sin(angle) * seconds - 9.81f / 2 * seconds * seconds, 0.01f);
     }
 
     [Fact]
