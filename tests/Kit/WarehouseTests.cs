@@ -82,7 +82,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void A_season_receives_each_reward_with_its_prefix_only_once()
+    public void A_season_receives_each_reward_whose_id_contains_the_seasons_prefix_only_once()
     {
         var rewards = new SeasonRewardsWarehouse(_world);
         foreach (var id in new[] { "SPRING_1", "AUTUMN_1", "SPRING_2" })

@@ -39,7 +39,8 @@ public class TextType
     public readonly Dictionary<string, string> translations = [];
 
     /// <summary>
-    /// Returns the text in the player's language, or else in English. The key can name a sheet, as in "SHEET/KEY"; otherwise the sheet is MESSAGES.
+    /// Returns the text in the player's language. If the message brings its own translations, English is the fallback. Otherwise the key selects a
+    /// text of the game: it can name a sheet, as in "SHEET/KEY"; without one, the sheet is MESSAGES.
     /// </summary>
     public string GetText(ITexts texts, Log log)
     {

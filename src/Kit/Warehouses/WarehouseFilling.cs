@@ -10,8 +10,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Creates the objects of the game from the records that the server sends: all of them after the login, and new items, characters and progress after
-/// each later answer. Records whose template is missing are skipped.
+/// Creates the objects of the game, except quests and fights, from the records that the server sends: all of them after the login, and new items,
+/// characters and progress after each later answer. Records whose template is missing are skipped.
 /// </summary>
 public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel, IKitStaticModel _staticModel) : IInitializable
 {

@@ -80,14 +80,14 @@ public abstract class LawyerMeetClientAction : LawyerRequestAction
     }
 }
 
-/// <summary>Meets the client at the free slot that is nearest to the client.</summary>
+/// <summary>The lawyer takes the free slot of her office that is nearest to the client, and asks the client to come.</summary>
 public sealed class LawyerGoToGreetClient : LawyerMeetClientAction
 {
     protected override SlotController ChooseLawyerSlot(List<SlotController> freeSlots, ClientController client) =>
         freeSlots.MinBy(slot => (slot.view!.Position - (client.View?.Position ?? default)).LengthSquared())!;
 }
 
-/// <summary>Meets the client at a random free slot.</summary>
+/// <summary>The lawyer takes a random free slot of her office, and asks the client to come.</summary>
 public sealed class LawyerRandomSlotMoveAndRequestClientMove : LawyerMeetClientAction
 {
     protected override SlotController ChooseLawyerSlot(List<SlotController> freeSlots, ClientController client) => World.Random.Pick(freeSlots);
