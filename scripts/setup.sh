@@ -3,6 +3,7 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 mkdir -p out
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
+export MSBUILDDISABLENODEREUSE=1 UseSharedCompilation=false # otherwise build servers would keep a gigabyte of memory after each build
 [ -x ~/.dotnet/dotnet ] && export PATH=~/.dotnet:$PATH DOTNET_ROOT=~/.dotnet
 
 fail() { echo "$1" >&2; exit 2; }

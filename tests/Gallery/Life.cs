@@ -30,10 +30,18 @@ internal static class Life
             errors++;
             Console.Error.WriteLine(text);
         };
+        for (var hour = 1; hour < played; hour++)
+        {
+            player.PlayUntil(hour * 60);
+            PrintProgress(hour);
+        }
         player.PlayUntil(played * 60);
         player.Quit();
-        Console.WriteLine($"Day {player.Day}, {player.Stars} stars, reputation {player.Reputation}");
+        PrintProgress(played);
         return errors == 0 ? 0 : 1;
+
+        void PrintProgress(double hours) =>
+            Console.WriteLine($"Hour {hours} of {played}: day {player.Day}, {player.Stars} stars, reputation {player.Reputation}");
     }
 
     /// <summary>Hours between all sessions that this many hours of play need.</summary>
