@@ -270,6 +270,7 @@ public sealed class KitServicesTests : IDisposable
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsCraftingInsufficientItems, items.CraftItem("COLLAR", Bag, null, 3));
         Assert.Equal(ErrorCodes.ItemsNoQuantity, items.CraftItem("COLLAR", Bag, null, 0));
+        Assert.Equal(ErrorCodes.ItemsNoQuantity, items.CraftItem("COLLAR", Bag, null, 1001));
         foreach (var pieces in new[] { 2, 1 })
         {
             var isMade = false;

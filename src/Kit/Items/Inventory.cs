@@ -83,10 +83,16 @@ public class Inventory : IModel
     /// <summary>Whether the slot accepts the item's category, and is empty or contains a stack of the same template.</summary>
     public bool IsValidSlot(int slotIndex, Item item)
     {
-        var allowedCategory = CategoriesAllowed[slotIndex];
-        if (allowedCategory != ItemCategory.ALL && !item.Categories.Contains(allowedCategory)) return false;
+        if (!AcceptsCategory(slotIndex, item)) return false;
         var isEmpty = Data.GetSlotByPosition(slotIndex) == Slot.NullSlot;
         return isEmpty || GetItemBySlotPosition(slotIndex)?.TemplateId == item.TemplateId;
+    }
+
+    /// <summary>Whether the slot accepts the item's category, whatever it contains now.</summary>
+    public bool AcceptsCategory(int slotIndex, Item item)
+    {
+        var allowedCategory = CategoriesAllowed[slotIndex];
+        return allowedCategory == ItemCategory.ALL || item.Categories.Contains(allowedCategory);
     }
 
     public bool CanStoreItem(Item item) => FindValidSlot(item) is not null;

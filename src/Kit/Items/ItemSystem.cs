@@ -18,6 +18,9 @@ public class ItemSystem(
     IWarehouse<Inventory> _inventoryWarehouse, IMessageBusGlobalSubscriber _messageBus, ServerTimeController _serverTime,
     CallFactory _callFactory, Item.Factory _itemFactory, UserController userController)
 {
+    /// <summary>The most items that can be crafted in one operation. The server has the same limit.</summary>
+    private const int MostCraftedAtOnce = 1000;
+
     public int MoveOrSwap(string sourceInventoryId, int sourceSlotId, string targetInventoryId, int targetSlotId) =>
         sourceInventoryId == targetInventoryId
             ? Swap(sourceInventoryId, sourceSlotId, targetSlotId)
@@ -100,19 +103,26 @@ public class ItemSystem(
     /// <summary>
     /// Crafts a number of items. The player pays the price and the materials for each of them. Returns an error code, ItemsNone on success.
     /// </summary>
-    /// <param name="itemId">The stack to which the items are added. If it is null or unknown, a new stack is created.</param>
-    /// <param name="resourcesInventory">The inventory that contains the materials. A new stack is put there, too.</param>
+    /// <param name="itemId">
+    /// The stack to which the items are added. If it is null or in no inventory, they are added to the stack of the same template in
+    /// <paramref name="resourcesInventory"/>, or else to a free slot there.
+    /// </param>
+    /// <param name="resourcesInventory">The inventory that contains the materials.</param>
     /// <param name="OnFinish">Called after the server's answer: with true if the server accepted the operation.</param>
     public virtual int doCraftItem(
         string? itemId, string templateId, Inventory resourcesInventory, Action<bool>? OnFinish, int quantity)
     {
-        if (quantity < 1) return ErrorCodes.ItemsNoQuantity;
-        if ((_itemWarehouse.Find(itemId) ?? CreateNewItem(templateId)) is not { } item) return ErrorCodes.ItemsInvalidInstanceId;
+        if (quantity is < 1 or > MostCraftedAtOnce) return ErrorCodes.ItemsNoQuantity;
+        var item = FindStackForCraftedItems(itemId, templateId, resourcesInventory) ?? CreateNewItem(templateId);
+        if (item is null) return ErrorCodes.ItemsInvalidInstanceId;
         var currency = item.GetCraftingCurrency();
         var cost = (long)item.GetCraftingCost() * quantity;
         if (userController.GetResourceAmount(currency) < cost) return ErrorCodes.ItemsCraftingNotEnoughResources;
         var result = FindMaterials(item, quantity, resourcesInventory, out var materials);
         if (result != ErrorCodes.ItemsNone) return result;
+        var needsSlot = !IsInAnyInventory(item);
+        if (needsSlot && !WillHaveRoomFor(item, resourcesInventory, materials)) return ErrorCodes.InventoryFull;
+
         AddToStackOrRegisterNew(item, quantity);
         userController.AddResourceAmount(currency, -(int)cost);
         foreach (var (material, amount) in materials)
@@ -120,10 +130,27 @@ public class ItemSystem(
             material.Quantity -= amount;
             if (material.Quantity == 0) resourcesInventory.Remove(material);
         }
-        var isInSomeInventory = _inventoryWarehouse.Any(inventory => inventory.Contains(item.Id));
-        if (!isInSomeInventory) resourcesInventory.AddItem(item);
+        if (needsSlot) resourcesInventory.AddItem(item);
         SendCraftCall(item, resourcesInventory, OnFinish, quantity);
         return ErrorCodes.ItemsNone;
+    }
+
+    /// <summary>Returns the stack to which crafted items are added, which may still need a slot. Null if the player has none.</summary>
+    private Item? FindStackForCraftedItems(string? itemId, string templateId, Inventory resourcesInventory)
+    {
+        var item = _itemWarehouse.Find(itemId);
+        if (item is not null && IsInAnyInventory(item)) return item;
+        return resourcesInventory.GetitemByTemplate(templateId) ?? item;
+    }
+
+    private bool IsInAnyInventory(Item item) => _inventoryWarehouse.Any(inventory => inventory.Contains(item.Id));
+
+    /// <summary>Whether the inventory has a slot for the item, or will have one when the materials are used up.</summary>
+    private static bool WillHaveRoomFor(Item item, Inventory inventory, List<(Item Item, int Amount)> materials)
+    {
+        if (inventory.CanStoreItem(item)) return true;
+        var usedUp = materials.Where(material => material.Item.Quantity == material.Amount);
+        return usedUp.Any(material => inventory.AcceptsCategory(inventory.GetSlotPostion(material.Item.Id), item));
     }
 
     private void AddToStackOrRegisterNew(Item item, int quantity)
@@ -134,6 +161,11 @@ public class ItemSystem(
             return;
         }
         item.Quantity = quantity;
+
+        // The server gives a new item the stats of its template, too.
+        item.Data.stats_modified = item.StatsStaticModified;
+        item.Data.stats_modified_values = item.StatsStaticModifiedValues;
+        item.Refresh();
         _gameDynamicModel.SetItem(item.Id, item.Data);
         _itemWarehouse.Register(item.Id, item);
     }

@@ -6,7 +6,7 @@ internal static class Codes
     public const int
         ItemsInvalidOperation = 302, ItemsNoQuantity = 304, ItemsInvalidTemplate = 311, ItemsInvalidInstance = 313,
         CraftingInsufficientItems = 351, CraftingItemNotFound = 352, CraftingNotEnoughResources = 353,
-        InventoryInvalidSlot = 512, InventoryInvalidInstance = 513,
+        InventoryFull = 507, InventoryInvalidSlot = 512, InventoryInvalidInstance = 513,
         CharacterNoResources = 601, CharacterMaxLevelNeeded = 605, CharacterInvalidTemplate = 611, CharacterInvalidInstance = 613,
         InvalidNick = 900, UnknownResource = 902, FillInsufficientPremium = 904, FillAlreadyMax = 905,
         MessageNotFound = 1201, MessageHasNoRewards = 1202,
