@@ -95,11 +95,15 @@ public sealed class ChestSystem(
     /// </summary>
     private ChestDynamicModel? FindOrReportError(string chestId, bool isOpening, OnChestError? errorCallback)
     {
-        var chest = _gameDynamicModel.GetFreeChest(chestId) ?? _chestWarehouse.Find(chestId)?.data;
+        var chest = FindKeyOfFreeChest(chestId) is { } key ? _gameDynamicModel.GetFreeChest(key) : _chestWarehouse.Find(chestId)?.data;
         if (chest?.isOpening == isOpening) return chest;
         errorCallback?.Invoke(chest is null ? ErrorCodes.ChestsInvalidInstanceId : ErrorCodes.ChestsInvalidState);
         return null;
     }
+
+    /// <summary>Returns the key that a free chest has in the player's data. Null if no free chest has this id.</summary>
+    private string? FindKeyOfFreeChest(string chestId) =>
+        _gameDynamicModel.FreeChests.FirstOrDefault(key => _gameDynamicModel.GetFreeChest(key)!.id == chestId);
 
     private bool IsTimeUpOrReportError(string chestId, OnChestError? errorCallback)
     {
@@ -116,20 +120,27 @@ public sealed class ChestSystem(
         return canPay;
     }
 
-    private void SendOpenCall<T>(string chestId, string keyInPlayerData, OnChestSuccess? successCallback, OnChestError? errorCallback)
+    private void SendOpenCall<T>(string chestId, string keyOfBoughtChest, OnChestSuccess? successCallback, OnChestError? errorCallback)
         where T : CallChestsBase, new()
     {
-        var isFree = _gameDynamicModel.GetFreeChest(chestId) is not null;
         var call = _callFactory.Create<T>();
         call.Id = chestId;
         call.Time = _serverTime.GetServerTimestamp();
         call.Call(_ =>
         {
-            if (isFree) _gameDynamicModel.RemoveFreeChest(keyInPlayerData);
-            else _gameDynamicModel.RemovePlayerChest(keyInPlayerData);
-            _chestWarehouse.Unregister(chestId);
+            RemoveOpenedChest(chestId, keyOfBoughtChest);
             successCallback?.Invoke(call.prizes);
         }, _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
+    }
+
+    /// <summary>Removes the chest that the server has opened. If a free chest and a bought one have the same id, that is the free one.</summary>
+    private void RemoveOpenedChest(string chestId, string keyOfBoughtChest)
+    {
+        if (FindKeyOfFreeChest(chestId) is { } keyOfFreeChest) _gameDynamicModel.RemoveFreeChest(keyOfFreeChest);
+        else _gameDynamicModel.RemovePlayerChest(keyOfBoughtChest);
+
+        var isBoughtChestLeft = _gameDynamicModel.PlayerChests.Any(key => _gameDynamicModel.GetPlayerChest(key)!.id == chestId);
+        if (!isBoughtChestLeft) _chestWarehouse.Unregister(chestId);
     }
 }
 

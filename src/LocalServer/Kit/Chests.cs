@@ -11,7 +11,7 @@ internal static class Chests
 
     public static JObject StartOpen(Request request)
     {
-        var (_, chest) = FindOrRefuse(request);
+        var chest = FindOrRefuse(request);
         if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
         var seconds = SecondsToOpen(request, chest);
         chest["isOpening"] = true;
@@ -22,29 +22,26 @@ internal static class Chests
 
     public static JObject OpenInstantly(Request request)
     {
-        var (chests, chest) = FindOrRefuse(request);
+        var chest = FindOrRefuse(request);
         if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
         PayForTimeOrRefuse(request, SecondsToOpen(request, chest));
-        return Open(request, chests, chest);
+        return Open(request, chest);
     }
 
     public static JObject FinishOpen(Request request) => FinishOpen(request, FindOrRefuse(request));
 
     /// <summary>Opens a free chest whose wait is over. The ids of other chests are refused.</summary>
-    public static JObject FinishOpenFree(Request request)
-    {
-        var free = request.Account.RecordsOf("freeChests");
-        return FinishOpen(request, (free, free[request.Text("id")] ?? throw new Refusal(Codes.ChestsInvalidInstance)));
-    }
+    public static JObject FinishOpenFree(Request request) =>
+        FinishOpen(request, Find(request, "freeChests") ?? throw new Refusal(Codes.ChestsInvalidInstance));
 
     public static JObject FinishOpenInstantly(Request request)
     {
-        var (chests, chest) = FindOrRefuse(request);
+        var chest = FindOrRefuse(request);
         if (!IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
         var left = (int)chest["finishOpenTime"]! - request.Now;
         if (left <= 0) throw new Refusal(Codes.ChestsInvalidTime);
         PayForTimeOrRefuse(request, left);
-        return Open(request, chests, chest);
+        return Open(request, chest);
     }
 
     /// <summary>Whether the server draws this kind of prize, because the table "draws" describes it. Otherwise the game draws.</summary>
@@ -89,24 +86,24 @@ internal static class Chests
         return id;
     }
 
-    private static JObject FinishOpen(Request request, (JObject Chests, JToken Chest) found)
+    private static JObject FinishOpen(Request request, JToken chest)
     {
-        if (!IsOpening(found.Chest)) throw new Refusal(Codes.ChestsInvalidState);
+        if (!IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
 
         // Allows one second, since the client's clock may be ahead.
-        if ((int)found.Chest["finishOpenTime"]! > request.Now + 1) throw new Refusal(Codes.ChestsInvalidTime);
-        return Open(request, found.Chests, found.Chest);
+        if ((int)chest["finishOpenTime"]! > request.Now + 1) throw new Refusal(Codes.ChestsInvalidTime);
+        return Open(request, chest);
     }
 
-    private static (JObject Chests, JToken Chest) FindOrRefuse(Request request)
+    /// <summary>Returns the chest that the request names. If a free chest and a bought one have the same id, returns the free one.</summary>
+    private static JToken FindOrRefuse(Request request) =>
+        Find(request, "freeChests") ?? Find(request, "playerChests") ?? throw new Refusal(Codes.ChestsInvalidInstance);
+
+    /// <summary>Finds a chest by the id in its record, which may differ from the record's key in the account.</summary>
+    private static JToken? Find(Request request, string kind)
     {
         var id = request.Text("id");
-        foreach (var kind in new[] { "freeChests", "playerChests" })
-        {
-            var chests = request.Account.RecordsOf(kind);
-            if (chests[id] is { } chest) return (chests, chest);
-        }
-        throw new Refusal(Codes.ChestsInvalidInstance);
+        return request.Account.RecordsOf(kind).PropertyValues().FirstOrDefault(chest => (string?)chest["id"] == id);
     }
 
     private static bool IsOpening(JToken chest) => (bool?)chest["isOpening"] == true;
@@ -123,9 +120,9 @@ internal static class Chests
             throw new Refusal(Codes.ChestsNotEnoughResources);
     }
 
-    private static JObject Open(Request request, JObject chests, JToken chest)
+    private static JObject Open(Request request, JToken chest)
     {
-        chests.Remove((string)chest["id"]!);
+        chest.Parent!.Remove();
         return DrawGiveAndReply(request, RowOf(request, chest));
     }
 
