@@ -71,4 +71,42 @@ public sealed class BuildingsEventsDispatcherTests
         PlayUntilNextCheck();
         Assert.Equal(["new shop", "new shed", "done tower"], events);
     }
+
+    /// <param name="levelWhileBuilding">
+    /// The record's level while the building is upgraded from level 0 to level 1: either the finished level, or the one under construction.
+    /// </param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_cancelled_construction_is_not_reported_as_finished(int levelWhileBuilding)
+    {
+        using var world = new World();
+        using var bus = new MessageBus();
+        var buildings = new BuildingWarehouse(world);
+        var dispatcher = new BuildingsEventsDispatcher(world, buildings, bus, new Rules(buildings));
+        var finishedLevels = new List<int>();
+        bus.Subscribe<BuildingFinishedEvent>(finished => finishedLevels.Add(finished.building.Level));
+        var house = new BuildingDynamicModel { id = "house" };
+        dispatcher.Initialize();
+        buildings.Register("house", new Building(new BuildingStaticModel(), house));
+
+        Check(isBuilding: 1, levelWhileBuilding - 1);
+        Check(isBuilding: 0, level: 0);
+        Assert.Equal([0], finishedLevels);
+
+        Check(isBuilding: 1, levelWhileBuilding);
+        Check(isBuilding: 0, level: 0);
+        Assert.Equal([0], finishedLevels);
+
+        Check(isBuilding: 1, levelWhileBuilding);
+        Check(isBuilding: 0, level: 1);
+        Assert.Equal([0, 1], finishedLevels);
+
+        void Check(int isBuilding, int level)
+        {
+            house.bIsBuilding = isBuilding;
+            house.level = level;
+            dispatcher.CheckForEvents();
+        }
+    }
 }

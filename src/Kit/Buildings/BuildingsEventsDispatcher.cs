@@ -17,8 +17,17 @@ public sealed class BuildingsEventsDispatcher(
     World world, IWarehouse<Building> buildings, IMessageBus messageBus, IBuildingSystem buildingSystem)
     : IInitializable, ITickable
 {
-    /// <summary>For each known building, by its id: whether it was under construction at the last check.</summary>
-    private readonly Dictionary<string, bool> _wasUnderConstruction = [];
+    /// <param name="FinishedLevel">
+    /// The level that the building had before the construction. The record's own level isn't enough, since a server may send the level that is
+    /// under construction.
+    /// </param>
+    private readonly record struct State(bool IsBuilding, int FinishedLevel);
+
+    /// <summary>The level of a building that is built for the first time.</summary>
+    private const int NoLevel = -1;
+
+    /// <summary>The state of each known building at the last check, by the building's id.</summary>
+    private readonly Dictionary<string, State> _lastStates = [];
     private bool _isInitialized;
     private bool _isEnabled;
     private float _secondsSinceCheck;
@@ -30,13 +39,13 @@ public sealed class BuildingsEventsDispatcher(
     {
         if (_isInitialized) return;
         _isInitialized = true;
-        RememberStateOfNewBuildings();
+        RememberStates();
     }
 
     /// <summary>Starts the checks. Buildings that exist already aren't reported as new.</summary>
     public void Enable()
     {
-        RememberStateOfNewBuildings();
+        RememberStates();
         _secondsSinceCheck = 0;
         _isEnabled = true;
     }
@@ -62,20 +71,30 @@ public sealed class BuildingsEventsDispatcher(
         // A copy, since a listener may add a building.
         foreach (var building in buildings.ToArray())
         {
-            if (!_wasUnderConstruction.TryGetValue(building.Id, out var wasUnderConstruction))
-                messageBus.Notify(new BuildingCreatedEvent(building));
-            else
-            {
-                var hasJustFinished = building.IsBuilding ? TryFinishIfTimeIsUp(building) : wasUnderConstruction;
-                if (hasJustFinished) messageBus.Notify(new BuildingFinishedEvent(building));
-            }
-            _wasUnderConstruction[building.Id] = building.IsBuilding;
+            var isNew = _lastStates.TryAdd(building.Id, new State(building.IsBuilding, NoLevel));
+            var last = _lastStates[building.Id];
+
+            // After a cancelled construction, the building has its old level.
+            var hasJustFinished = building.IsBuilding
+                ? !isNew && TryFinishIfTimeIsUp(building)
+                : last.IsBuilding && building.Level > last.FinishedLevel;
+            var finishedLevel = building.IsBuilding ? last.FinishedLevel : building.Level;
+            if (isNew) messageBus.Notify(new BuildingCreatedEvent(building));
+            if (hasJustFinished) messageBus.Notify(new BuildingFinishedEvent(building));
+
+            // A listener may have started the next construction.
+            _lastStates[building.Id] = new State(building.IsBuilding, finishedLevel);
         }
     }
 
-    private void RememberStateOfNewBuildings()
+    /// <summary>
+    /// Stores the state of each building, unless the last check saw it under construction: the end of that construction is still to be reported.
+    /// </summary>
+    private void RememberStates()
     {
-        foreach (var building in buildings) _wasUnderConstruction.TryAdd(building.Id, building.IsBuilding);
+        foreach (var building in buildings)
+            if (!_lastStates.GetValueOrDefault(building.Id).IsBuilding)
+                _lastStates[building.Id] = new State(building.IsBuilding, building.Level);
     }
 
     private bool TryFinishIfTimeIsUp(Building building) =>
