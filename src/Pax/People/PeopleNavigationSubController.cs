@@ -22,8 +22,10 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
 
     /// <summary>A running turn.</summary>
     /// <param name="Elapsed">Seconds since the turn began.</param>
-    /// <param name="EndsNavigation">Whether the end of the turn is reported like an arrival. False for turns during a walk.</param>
-    private readonly record struct Turn(Quaternion From, Quaternion To, float Seconds, float Elapsed, bool EndsNavigation);
+    /// <param name="IsLook">Whether <see cref="Look(Quaternion)"/> started the turn, and not <see cref="Rotate"/>.</param>
+    /// <param name="HasReplacedLook">Whether the turn has replaced one of <see cref="Look(Quaternion)"/>, whose end is still to be reported.</param>
+    private readonly record struct Turn(
+        Quaternion From, Quaternion To, float Seconds, float Elapsed, bool IsLook, bool HasReplacedLook);
 
     public void Dispose()
     {
@@ -83,10 +85,10 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     }
 
     /// <summary>Turns the person to a rotation. The end of the turn is reported like the end of a walk.</summary>
-    public void Look(Quaternion rotation) => StartTurn(rotation, endsNavigation: true);
+    public void Look(Quaternion rotation) => StartTurn(rotation, isLook: true);
 
     /// <summary>Turns the person, also during a walk. Only the listener is told of the end of the turn.</summary>
-    public void Rotate(Quaternion rotation) => StartTurn(rotation, endsNavigation: false);
+    public void Rotate(Quaternion rotation) => StartTurn(rotation, isLook: false);
 
     public void Stop()
     {
@@ -112,8 +114,13 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         }
         _turn = null;
         view.Transform.Rotation = turn.To;
-        if (turn.EndsNavigation) OnNavigationCompleted();
-        else _externalListener?.OnLookDirectionReached(people);
+        if (turn.IsLook)
+        {
+            OnNavigationCompleted();
+            return;
+        }
+        if (turn.HasReplacedLook) Look(turn.To); // Ends in the next frame, unless the listener starts a walk now.
+        _externalListener?.OnLookDirectionReached(people);
     }
 
     /// <summary>
@@ -169,10 +176,12 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         view.IsMoving = true;
     }
 
-    private void StartTurn(Quaternion rotation, bool endsNavigation)
+    private void StartTurn(Quaternion rotation, bool isLook)
     {
         if (people.BaseView is not { } view) return;
         var degrees = view.Rotation.DegreesTo(rotation);
-        _turn = new Turn(view.Rotation, rotation, degrees == 0 ? 0 : degrees / view.RotationSpeed, 0, endsNavigation);
+        var seconds = degrees == 0 ? 0 : degrees / view.RotationSpeed;
+        var replacesLook = _turn is { IsLook: true } or { HasReplacedLook: true };
+        _turn = new Turn(view.Rotation, rotation, seconds, Elapsed: 0, isLook, replacesLook);
     }
 }
