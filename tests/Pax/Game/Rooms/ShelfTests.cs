@@ -50,11 +50,11 @@ public sealed class ShelfTests
         store.AddListener(told);
         Assert.Equal((true, true, false),
             (store.TryAddElement("A", 8), store.TryAddElement("B", 5), store.TryAddElement("A", 1)));
-        Assert.Equal((false, true, false),
-            (store.TryRemoveElement("A", 9), store.TryRemoveElement("A", 8), store.HasElement("A", 1)));
+        Assert.Equal((false, true, false, true), (store.TryRemoveElement("A", 9), store.TryRemoveElement("A", 8),
+            store.HasElement("A", 1), store.TryRemoveElement("A", 0)));
         Assert.Equal((1, 1, 0), (store.RemoveMaxElementsPossible("B", 1), store.RemoveMaxElementsPossible("B", 9),
             store.RemoveMaxElementsPossible("B", 9)));
-        Assert.Equal("+8 A, +2 B, -8 A, -1 B, -1 B", string.Join(", ", told));
+        Assert.Equal("+8 A, +2 B, -8 A, -0 A, -1 B, -1 B", string.Join(", ", told));
 
         shelf.model.template.baseCapacity = 0;
         Assert.Equal((true, false), (store.TryAddElement("A", 999), store.IsFull));
