@@ -28,7 +28,7 @@ public sealed class SoundTests : SceneTest
     }
 
     [Fact]
-    public void Short_sounds_overlap_with_a_song_until_their_object_is_switched_off()
+    public void Short_sounds_play_over_a_song_and_all_stop_when_their_object_is_switched_off()
     {
         _source.Loops = true;
         _source.Play();

@@ -197,13 +197,15 @@ public sealed class ShopTests
         practice.CloseMenus();
         practice.Press("GemsTab");
         practice.World.Play(1);
+        var store = practice.Get<MarbleStore>();
+        var marbles = store.Marbles;
         practice.Press("ShopBuyButton_gems_1");
         practice.Press("StoreReject");
         practice.World.Play(1);
         Assert.Equal("Nothing bought", practice.Get<GenericPopup>().Popup!.Title.Text);
         practice.Press("GenericPopupConfirm");
         practice.World.Play(1);
-        Assert.Equal(("50", 50), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
+        Assert.Equal(("50", 50, marbles), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems, store.Marbles));
 
         // With too few marbles there is no popup afterwards, since the store has told him already.
         practice.Press("ShopBuyButton_gems_3");
@@ -217,7 +219,7 @@ public sealed class ShopTests
         practice.World.Play(1);
         practice.Press("StoreConfirm");
         practice.Game.Until(() => !practice.Game.Sees("LoadingPopup"));
-        Assert.Equal(("50", 150), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
+        Assert.Equal(("50", 150, marbles - 2), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems, store.Marbles));
         practice.World.Play(4);
         Assert.Equal(("150", false), (practice.Game.Text("GemsTab/Number"), practice.Game.Sees("StoreConfirm")));
         Assert.Empty(practice.Problems);

@@ -129,7 +129,8 @@ public sealed class SpinTests
     [Theory]
     [InlineData(20, 4)]
     [InlineData(-365 * 24, 24)]
-    public void The_player_can_buy_another_random_lawyer_for_rosettes_a_day_after_the_last_one(int hoursUntilNextStart, int hoursLeft)
+    public void The_wait_for_the_next_random_lawyer_for_rosettes_goes_on_after_a_restart_but_never_exceeds_a_day(
+        int hoursUntilNextStart, int hoursLeft)
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))

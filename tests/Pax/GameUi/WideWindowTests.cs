@@ -25,7 +25,7 @@ public sealed class WideWindowTests
             foreach (var pause in (double[])[0.35, 0.5, 0.9])
             {
                 practice.CloseMenus();
-                camera.CenterOnPoint(CityCamera.FirstView, 0.5f, 0);
+                camera.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, 0);
                 practice.World.Play(0.5);
                 var place = SeenAt(practice, room);
                 practice.Game.Tap(place, pause);
