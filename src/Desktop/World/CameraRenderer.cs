@@ -26,7 +26,7 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
             if (camera.Target is { } bitmap) DrawIntoBitmap(camera, bitmap);
         world.Stage.Cameras.RemoveAll(static camera => !camera.IsLive);
         if (world.MainCamera is { IsLive: true } main) Draw(main, 0, world.Screen.Width, world.Screen.Height);
-        else WorldRenderer.Clear(0, world.Screen.Width, world.Screen.Height);
+        else WorldRenderer.SelectAndClear(0, world.Screen.Width, world.Screen.Height);
     }
 
     public void Dispose()
@@ -59,7 +59,7 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
         var hasSmoothEdges = Raylib.IsWindowState(ConfigFlags.Msaa4xHint);
         var fineness = hasSmoothEdges ? 2 : 1;
         DrawIntoTexture(camera, width * fineness, height * fineness);
-        WorldRenderer.Clear(framebuffer, width, height);
+        WorldRenderer.SelectAndClear(framebuffer, width, height);
         _screenRectangle.Batches[0] = new CanvasBatch(null, 0, _screenRectangle.Vertices.Count, Finish.Plain, null, camera.Effect);
         canvasRenderer.Draw(_screenRectangle, Vector2.One, _cameraPicture.Texture.Id);
     }

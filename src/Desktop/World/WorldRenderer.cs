@@ -36,7 +36,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
     public (int Meshes, int Copies, int Triangles) Shown { get; private set; }
 
     /// <summary>Makes this framebuffer the target of drawing, and fills it with the colour of the sky. 0 is the window.</summary>
-    public static void Clear(uint framebuffer, int width, int height)
+    public static void SelectAndClear(uint framebuffer, int width, int height)
     {
         Rlgl.EnableFramebuffer(framebuffer);
         Rlgl.Viewport(0, 0, width, height);
@@ -52,7 +52,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         _sight = new Sight(view);
         _farDepth = camera.Projection.M22 * height / 2 / FarPixels;
         _shadows.Refresh(world.Stage.Models, _frame, _sight);
-        Clear(framebuffer, width, height);
+        SelectAndClear(framebuffer, width, height);
         // The ground is the first model. It is added last, since it is drawn faster when most of it is already covered.
         for (var i = world.Stage.Models.Count - 1; i >= 0; i--) Add(world.Stage.Models[i]);
         foreach (var figure in world.Stage.Figures) Add(figure);

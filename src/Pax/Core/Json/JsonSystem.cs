@@ -49,21 +49,21 @@ public class JsonSystem : IJsonSystem
     /// Prepares a JSON text and removes its null members, so that they count as missing. NullValueHandling only ignores nulls for members of classes,
     /// not for entries of dictionaries and for reactive properties.
     /// </summary>
-    /// <param name="target">The object that the text will be read into, if it exists already.</param>
-    private string WithoutNulls(string rawData, object? target = null)
+    /// <param name="objectToFill">The object that the text will be read into, if it exists already.</param>
+    private string WithoutNulls(string rawData, object? objectToFill = null)
     {
         var text = Prepare(rawData);
         if (!text.Contains("null")) return text;
         using var reader = new JsonTextReader(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
         if (JToken.ReadFrom(reader) is not JContainer root) return text;
-        RemoveNulls(root, target);
+        RemoveNulls(root, objectToFill);
         return root.ToString(Formatting.None);
     }
 
     /// <summary>Removes all members that are null, except those for which <see cref="MayBecomeNull"/> returns true.</summary>
-    private static void RemoveNulls(JToken json, object? target)
+    private static void RemoveNulls(JToken json, object? objectToFill)
     {
-        var targetClass = target is null ? null : Contracts.Shared.ResolveContract(target.GetType()) as JsonObjectContract;
+        var contract = objectToFill is null ? null : Contracts.Shared.ResolveContract(objectToFill.GetType()) as JsonObjectContract;
         foreach (var child in json.Children().ToList())
         {
             if (child is not JProperty member)
@@ -71,14 +71,14 @@ public class JsonSystem : IJsonSystem
                 RemoveNulls(child, null);
                 continue;
             }
-            var property = targetClass?.Properties.GetClosestMatchProperty(member.Name);
+            var property = contract?.Properties.GetClosestMatchProperty(member.Name);
             if (member.Value.Type == JTokenType.Null)
             {
-                if (!MayBecomeNull(property, targetClass)) member.Remove();
+                if (!MayBecomeNull(property, contract)) member.Remove();
                 continue;
             }
-            var isObjectOfTarget = member.Value is JObject && property is { Readable: true };
-            RemoveNulls(member.Value, isObjectOfTarget ? property!.ValueProvider!.GetValue(target!) : null);
+            var fillsNestedObject = member.Value is JObject && property is { Readable: true };
+            RemoveNulls(member.Value, fillsNestedObject ? property!.ValueProvider!.GetValue(objectToFill!) : null);
         }
     }
 

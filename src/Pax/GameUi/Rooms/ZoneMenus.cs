@@ -38,7 +38,7 @@ public sealed class ZoneMenus(
         zone = OwnerOfMenu(zone);
         _wanted = zone;
         if (ZoneOfOpenMenu == zone) camera.LookAt(zone, CameraSeconds); // The selection in its menu stays.
-        else if (IsMenuBesideCity()) screens.OpenInstead(ShowIfStillWanted, _ => IsMenuBesideCity());
+        else if (IsMenuBesideCity()) screens.OpenInstead(ShowIfStillWanted, isInTheWay: _ => IsMenuBesideCity());
         else Show(zone);
 
         void ShowIfStillWanted()

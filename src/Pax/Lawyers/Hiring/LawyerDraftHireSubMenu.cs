@@ -263,9 +263,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private void AssignToFreeOffice()
     {
-        if (_currentCandidate is not { Hired: true, candidate: var hired }) return;
-        _controller.AssignToFreeOfficeAndCloseIfDone(hired);
-        RefreshOffer();
+        if (_currentCandidate is { Hired: true, candidate: var hired }) _controller.AssignToFreeOfficeAndCloseIfDone(hired);
     }
 
     private void RefreshWithVideo()

@@ -185,7 +185,7 @@ public static class PetClips
         [
             new Clip("idle") { Pose = idlePose, Loops = true }, new Clip("swim") { Loops = true }, new Clip("held") { Loops = true },
             new Clip("walk") { Pose = walkPose, Loops = true, Pace = (PeopleClips.WalkSpeed, pace) },
-            .. s_places.Select(name => new Clip(name, 3) { Loops = true, Pose = GetPoseAtPlace(name, type, idlePose) }),
+            .. s_places.Select(name => new Clip(name, Seconds: 3) { Loops = true, Pose = GetPoseAtPlace(name, type, idlePose) }),
         ]).While("swim", (PeopleClips.WalkType, 1)).While("held", (PetController.PetIsHeld, 1)).While("walk", (PetController.PetIsMoving, 1));
     }
 

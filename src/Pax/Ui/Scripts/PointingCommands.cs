@@ -239,7 +239,7 @@ public sealed class TxtCommandClick(
         {
             yield return UntilNextLook();
             _secondsUnreachable = CanBeReached(target) ? 0 : _secondsUnreachable + LookEverySeconds;
-            // Other code, such as a film, has locked the taps meanwhile and unlocked them all: they have to be locked again.
+            // Other code, such as a film, has locked the taps meanwhile and then allowed all. Process calls this method again, which locks them.
             var haveOthersAllowedAllTaps = selectService.ObjectNameFilter is null;
             if (_secondsUnreachable == 0 && haveOthersAllowedAllTaps) yield break;
         }

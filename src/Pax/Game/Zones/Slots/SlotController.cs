@@ -48,21 +48,16 @@ public sealed class SlotController(ZoneController ownerZone, SlotModel model, IS
     public bool IsPersonInSlotDependency => !HasDependency || FindLinkedSlot() is { model.isPersonInSlot: true };
 
     /// <summary>Whether the people of this slot and of all slots on which it depends are in their places. Not used in this game.</summary>
-    public bool CanStartUsing
+    public bool CanStartUsing => AreAllInPlace(mostSlots: ownerZone.Slots.Slots.Count);
+
+    /// <param name="mostSlots">Ends the search after this many slots, since more than two may depend on each other in a circle.</param>
+    private bool AreAllInPlace(int mostSlots)
     {
-        get
-        {
-            var slot = this;
-            for (var slotsLeft = ownerZone.Slots.Slots.Count; slotsLeft > 0; slotsLeft--)
-            {
-                if (!slot.model.isPersonInSlot) return false;
-                if (!slot.HasDependency) return true;
-                if (slot.FindLinkedSlot() is not { } linked) return false;
-                if (linked.view?.SlotDependency == slot.view) return linked.model.isPersonInSlot;
-                slot = linked;
-            }
-            return false; // More than two slots depend on each other in a circle.
-        }
+        if (mostSlots == 0 || !model.isPersonInSlot) return false;
+        if (!HasDependency) return true;
+        if (FindLinkedSlot() is not { } linked) return false;
+        var dependOnEachOther = linked.view?.SlotDependency == view;
+        return dependOnEachOther ? linked.model.isPersonInSlot : linked.AreAllInPlace(mostSlots - 1);
     }
 
     /// <summary>Reserves the slot for this person, in place of anybody who had it before.</summary>
