@@ -157,7 +157,9 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     /// <summary>Whether some feature opens a menu for this button, and no feature hides the button now.</summary>
     public bool IsThere(string button) => Opens(button) && PartsOf(button).All(part => part.IsThere?.Invoke() != false);
 
-    /// <summary>Whether this button is green.</summary>
+    /// <summary>
+    /// Whether this button has a green background, since what it stands for is done: the player has signed in, or a stray waits to be collected.
+    /// </summary>
     public bool IsOn(string button) => PartsOf(button).Any(part => part.IsOn?.Invoke() == true);
 
     /// <summary>Opens the menu behind a button, as a click on it does.</summary>

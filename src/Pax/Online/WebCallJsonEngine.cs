@@ -24,7 +24,9 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 {
     private const int Tries = 3;
 
-    /// <summary>Codes for <see cref="IsSilent"/>. Most are the "…None" of a family in <see cref="ErrorCodes"/>, which means "no error".</summary>
+    /// <summary>
+    /// Error codes that aren't reported as errors. Most mean "no error" for one subject, such as <see cref="ErrorCodes.BuildingsNone"/>.
+    /// </summary>
     private static readonly HashSet<int> s_silentCodes =
         [99, 200, 300, 355, 500, 600, 1600, 1700, 20000, 20100, 20200, 20300, 20400, 30100];
 

@@ -38,8 +38,8 @@ public sealed class UIShopAdapter(
         inApp.managers.Length > 0 && Array.TrueForAll(inApp.managers, managers.HasManager);
 
     /// <summary>
-    /// Whether the product would bring the player nothing new: he has bought it and can't buy it again, or he has all its helpers and can't have more
-    /// of its builders and detectives. False for a product without helpers that he can still buy.
+    /// Whether the shop hides the product as used up: the player has bought it and can't buy it again, or he has all of its helpers and can't have
+    /// more of its builders and detectives. Gems in it don't count. A product without helpers isn't used up until he has bought it.
     /// </summary>
     public bool HasAllInAppContent(PaxInAppStaticModel inApp)
     {

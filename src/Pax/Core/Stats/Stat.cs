@@ -1,8 +1,8 @@
 namespace Torvane.Stats;
 
 /// <summary>
-/// Called after each change to a <see cref="Stat"/> or its modifiers, even if the total stays the same. When a modifier is added or removed,
-/// <see cref="OnStatModified"/> is called first.
+/// Is told of changes to a <see cref="Stat"/>. <see cref="OnStatModified"/> is called whenever the total is computed again, even if it stays the
+/// same. If a modifier was added or removed, the method for that is called next.
 /// </summary>
 public interface IStatEventsListener
 {

@@ -18,7 +18,7 @@ public sealed class PaxPrestigeService(
     StatisticsSystem statistics, PaxGameStaticModel data, World world, ISoundService sounds, GameSystem game)
     : IPrestigeService
 {
-    /// <summary>Name of the counter of stars.</summary>
+    /// <summary>Name under which <see cref="StatisticsSystem"/> counts the player's stars.</summary>
     public const string BonusName = "GLOBAL_PRESTIGE";
 
     private bool _hasLoggedMissingRank;

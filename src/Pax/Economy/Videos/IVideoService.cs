@@ -6,21 +6,24 @@ public interface IVideoService
     int TotalVideosWatched { get; }
     bool HasVideo { get; }
 
-    /// <summary>Whether the player has watched all films that he may watch today. Always false for a player with the doorman.</summary>
+    /// <summary>Whether the player has watched all films that he may watch today. Always false while <see cref="HasNoAds"/> is true.</summary>
     bool IsOverForToday { get; }
 
-    /// <summary>Whether the player has hired the doorman. Then he gets every reward at once, without a film.</summary>
+    /// <summary>Whether the player has hired the doorman, a helper. Then he gets every reward at once, without a film.</summary>
     bool HasNoAds { get; }
 
-    /// <summary>Key of the text to show. A player with the doorman gets a variant that doesn't mention films.</summary>
+    /// <summary>
+    /// Key of the text to show: the given one or, if the player gets rewards without films (<see cref="HasNoAds"/>), its variant that doesn't mention
+    /// films.
+    /// </summary>
     string KeyOf(string text) => HasNoAds ? $"{text}_FREE" : text;
 
     /// <summary>Whether the doorman is offered to the player. That begins after he has watched some films.</summary>
     bool HasNoAdsVisible { get; }
 
     /// <summary>
-    /// Shows a film, and calls exactly one method of the listener when it has ended. For a player with the doorman, calls <see
-    /// cref="IVideoEventsListener.OnVideoFinished"/> at once.
+    /// Shows a film, and calls exactly one method of the listener when it has ended. If the player gets rewards without films
+    /// (<see cref="HasNoAds"/>), calls <see cref="IVideoEventsListener.OnVideoFinished"/> at once.
     /// </summary>
     void WatchVideo(string context, IVideoEventsListener listener);
 }

@@ -45,7 +45,8 @@ public sealed class VideoService(
     }
 
     /// <summary>
-    /// Tells the listener that no film was shown. Calls <see cref="VideoAdSystem.ShowVideo"/> all the same, since it reports why there is none.
+    /// Tells the listener that no film was shown. Goes through <see cref="VideoAdSystem.ShowVideo"/>, which reports the reason if films are switched
+    /// off, the daily limit is reached or another film is running.
     /// </summary>
     private void LogMissingVideoAndCancel(string context, IVideoEventsListener listener) =>
         videos.ShowVideo(context, _ => listener.OnVideoCanceled());

@@ -28,7 +28,10 @@ public static class Paint
     /// <summary>Reads hexadecimal colours that are separated by spaces.</summary>
     public static Color[] Several(string list) => [.. list.Split(' ').Select(Hex)];
 
-    /// <summary>Returns a colour that glows, as lamps do.</summary>
+    /// <summary>
+    /// Returns the colour of a surface that shines by itself, such as a lamp. Only for meshes: the colour's opacity holds
+    /// <paramref name="needsLight"/>.
+    /// </summary>
     /// <param name="needsLight">How much the colour still depends on light and shade: 0 is not at all, 1 is as much as any other.</param>
     public static Color Glow(string text, float needsLight = 0.35f) => Hex(text) with { A = needsLight };
 

@@ -3,8 +3,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-// ShouldStart says whether a guide can begin now, ShouldBeCompleted whether the player no longer needs it. The game calls both often, so
-// the quickest condition stands first.
+// ShouldStart says whether a guide can begin now, ShouldBeCompleted whether the player no longer needs it. The game calls both when play begins,
+// after the last menu has closed, when another guide or a piece of research ends, and when a guest gets happier. Code that offers one guide in
+// particular calls them, too: an office that needs papers does so for RESOURCES.
 
 /// <summary>Base of conditions for guides that start while no menu is open.</summary>
 public abstract class CityTutorialCondition : TutorialConditions

@@ -12,7 +12,7 @@ public sealed partial class UIZonesAdapter(
     IBuildersService buildersService, IAnalyticsProvider analyticsProvider, AnalyticToolsService analyticsTools,
     IManagerService managers)
 {
-    /// <summary>Kind of the <see cref="Goods"/> that finish a build.</summary>
+    /// <summary>Kind of the <see cref="Goods"/> that the player gets when he pays gems to finish a build at once.</summary>
     internal const string EndOfBuild = "end_of_build";
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;

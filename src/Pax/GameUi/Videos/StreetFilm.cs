@@ -70,7 +70,7 @@ public sealed class FilmScreen : Component, IFrame
     public const int Seconds = 15;
     public const string CloseButton = "FilmClose";
 
-    /// <summary>Drawing order of the canvas, above everything else in the game.</summary>
+    /// <summary>Drawing order of the canvas: above dialogs and guides' pointers, but below flying rewards and the boot scene's screens.</summary>
     private const int Order = 700;
     private const float Radius = 36;
 

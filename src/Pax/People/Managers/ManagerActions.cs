@@ -25,7 +25,7 @@ public sealed class ManagerGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>The helper walks to a random slot of this zone: one for all helpers, or one for this helper in particular.</summary>
+/// <summary>The helper walks to a random slot of the zone that he may use (<see cref="IsForHelper"/>).</summary>
 public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
 {
     public Variable<string> zoneId = "";

@@ -34,8 +34,8 @@ public partial class CameraBounds3d
     }
 
     /// <summary>
-    /// Moves the camera to the position nearest to <paramref name="optimum"/> that is inside its bounds. Searches in this direction only. If there is
-    /// none, the camera stays where it is.
+    /// Moves the camera to the first position inside its bounds that lies in this direction from <paramref name="optimum"/>. If there is none, the
+    /// camera stays where it is.
     /// </summary>
     /// <param name="testX">Whether the left and right bounds count.</param>
     /// <param name="testY">Whether the upper and lower bounds count.</param>

@@ -8,17 +8,20 @@ public sealed class CityView : Component
 {
     public const string CITY_TAG = "CityView";
 
-    private const float FirstZoom = 0.5f, MoveSeconds = 0.5f;
+    private const float MoveSeconds = 0.5f;
 
     private (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) _cameraPlanes;
 
     /// <summary>Things in the city with opening hours. Always empty in this game.</summary>
     public IReadOnlyList<ITimeScheduled> TimeScheduledElements { get; init; } = [];
 
-    /// <summary>Moves the camera to its first view of the city, and keeps it between the planes from now on.</summary>
+    /// <summary>
+    /// Centres the camera on the city, and from now on keeps its position between the four planes of
+    /// <see cref="CityCamera.AddPlanesAroundCameraPosition"/>.
+    /// </summary>
     public void SetupCameraBounds(IPaxCameraService camera)
     {
-        camera.CenterOnPoint(Object.Position, FirstZoom, MoveSeconds);
+        camera.CenterOnPoint(Object.Position, CityCamera.FirstZoom, MoveSeconds);
         camera.SetVolumePlanesFromTransforms(_cameraPlanes.Left, _cameraPlanes.Right, _cameraPlanes.Bottom, _cameraPlanes.Top);
     }
 

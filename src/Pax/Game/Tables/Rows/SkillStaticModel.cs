@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>The effect of a skill. The table `skills` has it as a number.</summary>
+/// <summary>The effect of a skill. The table `skills` has its number or its name.</summary>
 public enum eSkillType
 {
     /// <summary>Animals in the garden are fed, bathed and entertained faster.</summary>
