@@ -15,7 +15,6 @@ public sealed class PaxSeasonSystemEventsListener(
     [Inject] private readonly PaxSeasonEndDialogService _endDialogs = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly SpecialCaseMenuController _menu = null!;
-    [Inject] private readonly SeasonOfferMenuController _offers = null!;
 
     public void OnSeasonStarted(SeasonController season)
     {
@@ -28,7 +27,7 @@ public sealed class PaxSeasonSystemEventsListener(
     public void OnSeasonTimedOut(SeasonController season)
     {
         game.SaveGame();
-        HideOffersAndCancelPayment(season);
+        RemoveOffersAndCancelPayment(season);
         _menu.TryRefresh();
         if (!season.HasUnlockedLastClue) _endDialogs.AddEndDialogToCache(season);
     }
@@ -44,8 +43,7 @@ public sealed class PaxSeasonSystemEventsListener(
         game.SaveGame();
         world.Preferences.Set(ActiveSplashID, "");
         _analytics.SendSeasonFinishedAnalytic(season);
-        _menu.TryHideMenu();
-        HideOffersAndCancelPayment(season);
+        RemoveOffersAndCancelPayment(season);
     }
 
     public void OnPrizeClaimed(SeasonController season, SeasonPrizeModel prize)
@@ -63,10 +61,9 @@ public sealed class PaxSeasonSystemEventsListener(
     /// Removes the season's offers from all screens. If the store is just asking the player whether he pays for one, that dialog closes, too,
     /// since he would get nothing for it.
     /// </summary>
-    private void HideOffersAndCancelPayment(SeasonController season)
+    private void RemoveOffersAndCancelPayment(SeasonController season)
     {
         _uiSystem.Refresh();
-        _offers.TryHideMenu();
         var row = season.Model.StaticModel;
         if (inApps.Wanted is { } wanted && (wanted.id == row.inAppId || wanted.id == row.managerInApp || wanted.id == row.packInApp))
             store.Popup?.Cancel();

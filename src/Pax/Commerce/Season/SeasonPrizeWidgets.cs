@@ -76,6 +76,12 @@ public sealed class SeasonPrizeStepWidgetDisplayer : Component
         });
     }
 
+    /// <summary>Updates how many coins of the prizes fit into the piggy bank.</summary>
+    public void ShowCoinsThatFit()
+    {
+        for (var i = 0; i < _steps.Count; i++) _steps[i].ShowCoinsThatFit();
+    }
+
     protected override void OnCreated() =>
         _steps = new(Object.Get<ScrollView>()!.Content!, static (ui, _) => ui.Part<SeasonPrizeStepWidget>());
 }
@@ -112,6 +118,12 @@ public sealed class SeasonPrizeStepWidget : Component
         _premium.SetState(Reached && _season.IsSeasonPassPurchased());
     }
 
+    internal void ShowCoinsThatFit()
+    {
+        _free.ShowCoinsThatFit();
+        _premium.ShowCoinsThatFit();
+    }
+
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
@@ -130,18 +142,21 @@ public sealed class SeasonPrizeWidget : Component
 {
     private SeasonPrizeModel _prize = null!;
     private Picture _icon = null!, _tick = null!, _lock = null!;
-    private Label _amount = null!;
+    private Label _amount = null!, _whatFits = null!;
     private ChoiceCard _card = null!;
     private ButtonBase _claim = null!;
     private bool _canClaim;
+    private double? _shownCoinsThatFit;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
     [Inject] private readonly SeasonPrizeTexts _texts = null!;
     [Inject] private readonly SpecialCaseMenuController _menu = null!;
+    [Inject] private readonly CurrencyService _currencies = null!;
 
     public void SetData(SeasonPrizeModel prize)
     {
         _prize = prize;
+        _shownCoinsThatFit = null;
         _card.Object.Name = $"SeasonPrize_{prize.listIndex}";
         _claim.Object.Name = $"SeasonClaimButton_{prize.listIndex}";
         _icon.Image = _texts.GetIcon(prize);
@@ -155,14 +170,28 @@ public sealed class SeasonPrizeWidget : Component
         _lock.Object.ActiveSelf = !reached;
         _tick.Object.ActiveSelf = reached && isClaimed;
         _claim.Object.ActiveSelf = _canClaim;
+        ShowCoinsThatFit();
+    }
+
+    /// <summary>Tells the player how many coins of this prize fit into the piggy bank, if he could claim it now and would lose some.</summary>
+    internal void ShowCoinsThatFit()
+    {
+        var isClaimOfCoins = _canClaim && _prize.Type == ePrizeType.MONEY;
+        var coinsThatFit = isClaimOfCoins ? Math.Floor(_currencies.MoneyController.GetAmountThatFits(_prize.amount)) : _prize.amount;
+        if (coinsThatFit == _shownCoinsThatFit) return;
+        _shownCoinsThatFit = coinsThatFit;
+        _whatFits.Text = World.Texts.TellWhatFits(coinsThatFit);
+        _whatFits.Object.ActiveSelf = coinsThatFit < _prize.amount;
     }
 
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        _amount = ui.Label("Amount", TextStyle.CardTitle);
+        _amount = ui.Label("Amount", TextStyle.CardTitle with { Align = TextAlign.Left });
+        var small = TextStyle.Caption with { Size = 11, LineHeight = 1.05f, Color = Theme.Bad, Align = TextAlign.Left };
+        _whatFits = ui.Label("WhatFits", small).Wide(120);
         _claim = ui.Button("SeasonClaimButton", "UI_CLAIM_QUEST", Claim, Tone.Green).Size(104, 38);
-        var inside = ui.Column(ui.Row(_icon = ui.Icon("", 44), _amount).Gap(6), _claim).Gap(2).High(84);
+        var inside = ui.Column(ui.Row(_icon = ui.Icon("", 44), ui.Column(_amount, _whatFits).Gap(0)).Gap(6), _claim).Gap(2).High(84);
         inside.StretchesAcross = false;
         inside.Align = Points.Middle;
         _card = ui.Choice("SeasonPrize", OnMainButtonClicked, inside);
