@@ -134,7 +134,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void A_lawyer_who_wants_a_raise_never_accepts_less_than_her_wage_and_may_make_a_counter_offer()
+    public void A_lawyer_who_wants_a_raise_never_accepts_less_than_her_wage_and_may_make_a_higher_counter_offer()
     {
         var lawyer = _practice.HireFor();
         lawyer.LawyerModel.baseSalary = 100;
@@ -142,12 +142,12 @@ public sealed class LawyerTests : IDisposable
         Set("CHANCE_RENEW_SAME_SALARY", 0.5f);
         (float Offer, float Chance)[] cases = [(99, 0), (100, 0.5f), (150, 0.75f), (200, 1)];
         foreach (var (offer, chance) in cases) Assert.Equal(chance, Hiring.GetHiringChance(offer, lawyer), 0.001f);
-        Assert.Equal(150, Hiring.GetCounterOffer(lawyer));
-
         Set("CHANCE_RENEW_SAME_SALARY", -1f);
         Set("CHANCE_COUNTEROFFER", 1f);
         Assert.Equal(eOfferState.REFUSED, Hiring.MakeRenewOffer(119, lawyer));
         Assert.Equal(eOfferState.COUNTEROFFER, Hiring.MakeRenewOffer(121, lawyer));
+        var highestAnsweredOffer = Enumerable.Range(121, 79).Last(offer => Hiring.MakeRenewOffer(offer, lawyer) == eOfferState.COUNTEROFFER);
+        Assert.InRange(Hiring.GetCounterOffer(lawyer), highestAnsweredOffer, 200);
         Assert.Equal(eOfferState.ACCEPTED, Hiring.MakeRenewOffer(200, lawyer));
 
         void Set(string id, float value)

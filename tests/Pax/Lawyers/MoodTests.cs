@@ -6,16 +6,16 @@ namespace Pax.Tests.Lawyers;
 
 public sealed class MoodTests
 {
-    /// <summary>The lawyer earns 100 and is worth 240. If <c>answer</c> isn't empty, she gives it to an offer below that.</summary>
+    /// <summary>The lawyer earns 100 and asks for 234. If <c>answer</c> isn't empty, she gives it to an offer below that.</summary>
     [Theory]
-    [InlineData("NEUTRAL", "SalaryOfferButton", "", "HAPPY", 240)]
-    [InlineData("ANGRY", "SalaryOfferButton", "", "HAPPY", 240)]
+    [InlineData("NEUTRAL", "SalaryOfferButton", "", "HAPPY", 234)]
+    [InlineData("ANGRY", "SalaryLessButton SalaryMoreButton SalaryOfferButton", "", "HAPPY", 234)]
     [InlineData("NEUTRAL", "SalaryDeclineButton", "", "ANGRY", 100)]
     [InlineData("HAPPY", "SalaryDeclineButton", "", "NEUTRAL", 100)]
     [InlineData("NEUTRAL", "SalaryLessButton SalaryOfferButton", "REFUSED", "NEUTRAL", 100)]
     [InlineData("ANGRY", "SalaryLessButton SalaryOfferButton", "REFUSED", "gone", 100)]
     [InlineData("ANGRY", "SalaryDeclineButton BinaryChoiceConfirm", "", "gone", 100)]
-    [InlineData("NEUTRAL", "SalaryLessButton SalaryOfferButton CounterOfferAcceptButton", "COUNTEROFFER", "NEUTRAL", 170)]
+    [InlineData("NEUTRAL", "SalaryLessButton SalaryOfferButton CounterOfferAcceptButton", "COUNTEROFFER", "NEUTRAL", 221)]
     [InlineData("HAPPY", "SalaryLessButton SalaryOfferButton CounterOfferDeclineButton", "COUNTEROFFER", "NEUTRAL", 100)]
     public void The_players_answer_to_a_lawyer_who_asks_for_a_raise_changes_her_wage_or_mood_or_makes_her_leave(
         string mood, string buttons, string answer, string moodAfter, float salary)
@@ -25,7 +25,7 @@ public sealed class MoodTests
         practice.CloseMenus();
         var lawyer = practice.HireFor();
         var globals = practice.Get<PaxGameStaticModel>().globals;
-        globals["DOCTOR_MIN_SALARY"].intValue = 200;
+        globals["DOCTOR_MIN_SALARY"].intValue = 195;
         lawyer.LawyerModel.baseSalary = 100;
         lawyer.LawyerModel.hired = true;
         lawyer.LawyerModel.greedy = true;
@@ -53,6 +53,33 @@ public sealed class MoodTests
         var later = next.Get<LawyersSystem>().HiredLawyers;
         if (moodAfter == "gone") Assert.Empty(later);
         else Assert.Equal((moodAfter, salary), ($"{later[0].LawyerModel.CurrentState}", MathF.Round(later[0].LawyerModel.baseSalary)));
+    }
+
+    [Theory]
+    [InlineData("ANGRY", eAttributeActionType.ADD, "mood-angry", "ANGRY")]
+    [InlineData("HAPPY", eAttributeActionType.ADD, "mood-happy", "NEUTRAL")]
+    [InlineData("ANGRY", eAttributeActionType.REMOVE, "mood-angry", "NEUTRAL")]
+    [InlineData("HAPPY", eAttributeActionType.REMOVE, "mood-happy", "HAPPY")]
+    public void A_lawyer_who_gains_or_loses_a_talent_tells_it_in_the_mood_that_she_had_before(
+        string mood, eAttributeActionType change, string icon, string moodAfter)
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var lawyer = practice.HireFor();
+        lawyer.LawyerModel.SetState(Enum.Parse<eLawyerHappinessState>(mood));
+        var talents = practice.Get<AttributeGenerator>();
+        lawyer.LawyerModel.AddAttribute(talents.GenerateAttribute(talents.GetRandomAttribute(eRarity.COMMON)!));
+        var globals = practice.Get<PaxGameStaticModel>().globals;
+        foreach (var row in globals.Values.Where(row => row.id.StartsWith($"DOCTOR_{mood}_") && row.id.EndsWith("_EVENT_WEIGHT")))
+            row.intValue = row.id.Contains(change == eAttributeActionType.ADD ? "WIN_ATT" : "LOST_ATT") ? 1 : 0;
+        lawyer.LawyerModel.hiredThisSession = false;
+
+        practice.Do(() => Assert.True(practice.Get<DoctorEventsGenerateService>().TryGenerateEvent([], out _)));
+        practice.World.Play(1);
+        var pictures = practice.Get<DoctorAttributePopup>().Object.GetAllBelow<Picture>();
+        Assert.Single(pictures, picture => picture.Image == icon && picture.Object.IsActive);
+        Assert.Equal(moodAfter, $"{lawyer.LawyerModel.CurrentState}");
+        Assert.Empty(practice.Problems);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class DoctorEventsListener(
     /// <summary>Called when a lawyer has gained a talent by a mood event. Turns a happy lawyer neutral, and saves the game.</summary>
     public void OnAttributeGained(LawyerController lawyer)
     {
-        if (MoodOf(lawyer) == eLawyerHappinessState.HAPPY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);
+        EndMood(eLawyerHappinessState.HAPPY, lawyer);
         Report("GAIN_ATTRIBUTE", Attributes);
         game.SaveGame();
     }
@@ -24,9 +24,19 @@ public sealed class DoctorEventsListener(
     /// <summary>Called when a lawyer has lost a talent by a mood event. Turns an angry lawyer neutral, and saves the game.</summary>
     public void OnAttributeLost(LawyerController lawyer)
     {
-        if (MoodOf(lawyer) == eLawyerHappinessState.ANGRY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);
+        EndMood(eLawyerHappinessState.ANGRY, lawyer);
         Report("LOSE_ATTRIBUTE", Attributes);
         game.SaveGame();
+    }
+
+    /// <summary>
+    /// Turns the lawyer neutral if she is in this mood. Otherwise sets her own mood again, so that <see cref="LawyerModel.PreviousState"/>, which the
+    /// popup about her talent shows, is the mood before this event.
+    /// </summary>
+    private static void EndMood(eLawyerHappinessState endingMood, LawyerController lawyer)
+    {
+        var mood = MoodOf(lawyer);
+        lawyer.LawyerModel.SetState(mood == endingMood ? eLawyerHappinessState.NEUTRAL : mood);
     }
 
     public void OnRaiseRequested() => Report("START", MoreSalary);

@@ -17,7 +17,13 @@ public sealed class SalaryWidget : Component
     private const float CloseHeight = 52;
 
     private LawyerController? _lawyer;
-    private float _salaryIncrement;
+
+    /// <summary>The wage that the lawyer asks for, and the difference that one step makes.</summary>
+    private float _wish, _salaryIncrement;
+
+    /// <summary>Number of steps by which the player's offer is above her wish; negative if it is below.</summary>
+    private int _steps;
+
     private Label _currentSalaryLabel = null!, _salaryLabel = null!, _probabilityLabel = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private Component _offerContent = null!, _counterOfferContent = null!, _closeButton = null!;
@@ -59,8 +65,10 @@ public sealed class SalaryWidget : Component
     public void SetData(LawyerController lawyer)
     {
         _lawyer = lawyer;
+        _wish = _hiringSystem.GetLawyerIdealSalary(lawyer);
         _salaryIncrement = _uiLawyerAdapter.GetLawyerSalaryOfferIncrement(lawyer);
-        Show(eSalaryStep.Listen, _hiringSystem.GetLawyerIdealSalary(lawyer));
+        _steps = 0;
+        Show(eSalaryStep.Listen, _wish);
     }
 
     public void Show(eSalaryStep step) => Show(step, CurrentOffer);
@@ -83,7 +91,15 @@ public sealed class SalaryWidget : Component
         RefreshSalaryFields(lawyer);
     }
 
-    private void ChangeOffer(int step) => Show(Step, CurrentOffer + step * _salaryIncrement);
+    /// <summary>
+    /// Changes the offer by some steps. They are counted from the lawyer's wish, since a step down and one up must lead back to exactly this wage:
+    /// for less she doesn't become happy.
+    /// </summary>
+    private void ChangeOffer(int steps)
+    {
+        _steps += steps;
+        Show(Step, _wish + _steps * _salaryIncrement);
+    }
 
     /// <summary>
     /// Updates the texts, and whether the player can raise or lower the offer. The last step down can lead below the lawyer's present wage.
