@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
@@ -20,9 +21,10 @@ public sealed class EmergencyTests : IDisposable
     private PlayedGame Game => _practice.Game;
     private int Gems => _practice.Get<CurrencyService>().Gems;
 
-    private void Start()
+    private void Start(JObject? tables = null)
     {
-        _practice = new Practice(new PlayedGame(_folder.FullName, hasSampleTables: true, more: new SampleEmergencies()).UntilPlaying());
+        var game = new PlayedGame(_folder.FullName, hasSampleTables: true, tables: tables, more: new SampleEmergencies());
+        _practice = new Practice(game.UntilPlaying());
         _practice.Do(() => SampleEmergencies.ShowOnMainScreen(_practice.World.Scenes.Find("Game")!.Services!));
         _practice.CloseMenus();
     }
@@ -165,6 +167,36 @@ public sealed class EmergencyTests : IDisposable
         Assert.True(Bus.Model.isFullyCollected);
     }
 
+    /// <summary>The connection is cut before the request reaches the server, or only before the answer reaches the game.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_gems_won_in_an_emergency_are_paid_once_even_if_the_game_is_closed_before_the_server_has_answered(bool hasServerPaid)
+    {
+        WinEmergency();
+        var gems = Gems;
+        _practice.IsServerCut = !hasServerPaid;
+        Game.IsServerSlow = hasServerPaid;
+        _practice.Do(Bus.CollectRewards);
+        if (hasServerPaid) Game.WaitFor(() => Game.IsAnswerOnItsWay);
+        _practice.Save();
+        _practice.Dispose();
+
+        Start(JObject.Parse("""{"emergencies":{"BUS_TROUBLE":{"repeatable":false}}}"""));
+        _practice.Until(() => Bus.Model.isFullyCollected);
+        Assert.Equal(gems + 5, Gems);
+
+        // The server reserves gems for the next emergency, which the player hasn't won when he starts the game again.
+        _practice.Do(() => Emergencies.StartEmergency(SampleEmergencies.Bus));
+        Game.Until(() => Bus.State == eEmergencyState.READY);
+        _practice.Save();
+        _practice.Dispose();
+        Start();
+        _practice.World.Play(5);
+        Assert.Equal(gems + 5, Gems);
+        Assert.Empty(_practice.Problems);
+    }
+
     [Fact]
     public void An_emergency_can_be_won_again_if_the_server_refused_to_pay_its_reward()
     {
@@ -172,7 +204,7 @@ public sealed class EmergencyTests : IDisposable
         WinEmergency();
         Game.RefusedCommand = "User/DroneClaim";
         _practice.Do(Bus.CollectRewards);
-        _practice.Until(() => !_practice.Get<EmergenciesRewardsService>().IsClaiming);
+        _practice.Until(() => !_practice.Get<EmergenciesRewardsService>().HasUnpaidGems);
         Assert.False(Bus.Model.isFullyCollected);
         Game.RefusedCommand = null;
         var gems = Gems;

@@ -14,12 +14,12 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     /// Number of the save's format. Raise it by one with every change to any saved field: older versions of the game then leave the save
     /// alone, rather than lose data. <see cref="OlderSaves"/> converts saves with a lower number.
     /// </summary>
-    public const int CurrentForm = 6;
+    public const int CurrentForm = 7;
 
     /// <summary>
     /// <see cref="CurrentForm"/> and a hash of all saved fields. A test fails when a saved field has changed, and prints the new value.
     /// </summary>
-    public const string SavedFields = "6:fdaa35b7432e";
+    public const string SavedFields = "7:9d8093e86a10";
 
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();

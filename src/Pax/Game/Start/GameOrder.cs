@@ -18,7 +18,7 @@ public static class GameOrder
     ];
 
     /// <summary>Systems that start with play, after the save is loaded and the income of the player's absence is counted.</summary>
-    public static readonly string[] Start = ["PaxQuestSystem", "BuildersService", "SessionService", "ZonesSystem"];
+    public static readonly string[] Start = ["PaxQuestSystem", "BuildersService", "SessionService", "ZonesSystem", "EmergenciesSystem"];
 
     /// <summary>
     /// Systems that start just after those of <see cref="Start"/>, when the game is already being played. Rooms can only be built from then on.

@@ -30,7 +30,7 @@ public sealed class EmergenciesModule : GameModule
     /// <summary>Makes the game tick and save the emergencies. Only tests call this: in the game, emergencies never run.</summary>
     public static void JoinEmergencies(ContainerBuilder builder)
     {
-        builder.JoinGame<EmergenciesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
+        builder.JoinGame<EmergenciesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), start: s => s.Start());
         builder.JoinGame<EmergenciesBoosterSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinSave<EmergenciesSystem>("emergencies",
             (s, root) => root.emergencies = s.GeneratePersistentModel(), (s, root) => s.LoadPersistentModel(root.emergencies));

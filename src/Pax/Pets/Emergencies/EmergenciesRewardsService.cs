@@ -23,8 +23,14 @@ public sealed class EmergenciesRewardsService(
 {
     private const float SecondsBetweenClaims = 10;
 
-    /// <summary>Whether a request to pay the player's gems is still running.</summary>
-    public bool IsClaiming { get; private set; }
+    /// <summary>
+    /// The emergency whose gems the player has won, but that the server hasn't paid yet; null if there is none. It is saved, so that the gems
+    /// aren't lost if the game ends before the server has answered.
+    /// </summary>
+    public EmergencyController? UnpaidEmergency { get; internal set; }
+
+    /// <summary>Whether the server still has to pay gems that the player has won.</summary>
+    public bool HasUnpaidGems => UnpaidEmergency is not null;
 
     /// <summary>Number of gems that the server has reserved for the current emergency.</summary>
     public float CachedGemsReward { get; private set; }
@@ -46,7 +52,7 @@ public sealed class EmergenciesRewardsService(
     /// <summary>Reserves gems on the server. Waits first until earlier gems have been paid, since the server keeps only one reservation.</summary>
     private async AsyncTask ReserveGems(Action onSuccess, Action onFailure)
     {
-        await world.Loop.Until(() => !IsClaiming, scene.Lifetime);
+        await world.Loop.Until(() => !HasUnpaidGems, scene.Lifetime);
         var call = calls.Create<CallEmergencyReserveGems>();
         var isReserved = await call.TrySend();
         CachedGemsReward = isReserved ? call.prizeGems : 0;
@@ -74,7 +80,11 @@ public sealed class EmergenciesRewardsService(
             try { Give(reward); }
             catch (Exception exception) { world.Log.Error(exception, $"Giving the emergency's reward {reward.id}"); }
         }
-        if (rewards.Exists(reward => reward.resource == eEmergencyRewardType.GEMS)) world.Loop.Start(() => ClaimGems(emergency));
+        if (rewards.Exists(reward => reward.resource == eEmergencyRewardType.GEMS))
+        {
+            UnpaidEmergency = emergency;
+            ClaimUnpaidGems();
+        }
         else TrySetFullyCollected(emergency);
         game.SaveGame(forceSave: true);
     }
@@ -104,24 +114,42 @@ public sealed class EmergenciesRewardsService(
         }
     }
 
-    /// <summary>Asks the server to pay the reserved gems. Repeats the request every 10 seconds while there is no connection.</summary>
+    /// <summary>Claims the gems of the <see cref="UnpaidEmergency"/>, if there is one.</summary>
+    internal void ClaimUnpaidGems()
+    {
+        if (UnpaidEmergency is { } emergency) world.Loop.Start(() => ClaimGems(emergency));
+    }
+
+    /// <summary>
+    /// Asks the server to pay the reserved gems, every 10 seconds until it has paid or refused. Asking again is safe, since the server pays each
+    /// reservation only once.
+    /// </summary>
     private async AsyncTask ClaimGems(EmergencyController emergency)
     {
-        IsClaiming = true;
-        try
+        while (HasUnpaidGems)
         {
-            while (true)
-            {
-                var call = calls.Create<CallEmergencyClaimGems>();
-                if (await call.TrySend()) break;
-                if (call.IsForgotten || call.errorCode != ErrorCodes.ConnectionError) return;
-                await world.Loop.Seconds(SecondsBetweenClaims, scene.Lifetime);
-            }
-            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
-            TrySetFullyCollected(emergency);
-            _ = game.SaveGame(forceSave: true);
+            var call = calls.Create<CallEmergencyClaimGems>();
+            var isPaid = await call.TrySend();
+            if (call.IsForgotten) return; // The game restarts, and then claims them again.
+            if (isPaid || IsRefused(call)) EndClaim(emergency, isPaid);
+            else await world.Loop.Seconds(SecondsBetweenClaims, scene.Lifetime);
         }
-        finally { IsClaiming = false; }
+    }
+
+    /// <summary>Whether the server has refused to pay. False if it may pay later: without a connection or session, or during maintenance.</summary>
+    private static bool IsRefused(CallBase call) => call.result == ErrorCodes.ResultCallError && call.errorCode is not
+        (ErrorCodes.ResultSessionNotFound or ErrorCodes.ResultSessionAnotherDevice or ErrorCodes.ServerUnderMaintenance);
+
+    /// <summary>Shows the paid gems, and saves. If the server has refused to pay them, the player can win the emergency again.</summary>
+    private void EndClaim(EmergencyController emergency, bool isPaid)
+    {
+        UnpaidEmergency = null;
+        if (isPaid)
+        {
+            TrySetFullyCollected(emergency);
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
+        }
+        game.SaveGame(forceSave: true);
     }
 
     /// <summary>Hires the drawn lawyer without payment, even if the practice has no room for more lawyers.</summary>

@@ -8,6 +8,12 @@ public sealed class EmergenciesPersistentModel
 {
     /// <summary>Ids of the emergencies that never come again, since the player has collected all their rewards.</summary>
     public List<string> fullyCollectedEmergencies = [];
+
+    /// <summary>Id of the emergency whose gems the player has won, but that the server hasn't paid yet. Null if there is none.</summary>
+    public string? unpaidEmergency;
+
+    /// <summary>Number of patients who were served in the <see cref="unpaidEmergency"/>.</summary>
+    public int healedPatients;
 }
 
 /// <summary>
@@ -17,7 +23,7 @@ public sealed class EmergenciesPersistentModel
 public sealed class EmergenciesSystem(
     PaxGameStaticModel data, Func<EmergencyStaticModel, EmergencyModel> newModel, Func<EmergencyModel, EmergencyController> newController,
     IPrestigeService prestige, IDiseaseSelector diseases, EmergenciesGroupSelector groups, OfflineEmergenciesService offline,
-    IEmergenciesSynchronizer synchronizer, World world)
+    IEmergenciesSynchronizer synchronizer, EmergenciesRewardsService rewards, World world)
 {
     private const int FirstUniqueId = 100, DelayAfterOfflineStart = 5;
 
@@ -52,6 +58,9 @@ public sealed class EmergenciesSystem(
         _hasBegunOffline = offline.GetOfflineEmergencyState() == eOfflineEmergencyState.ONGOING;
         offline.ClearNotification();
     }
+
+    /// <summary>Claims gems that the server hadn't paid yet when the game ended.</summary>
+    public void Start() => rewards.ClaimUnpaidGems();
 
     /// <summary>
     /// Advances the current emergency, or draws the next, if <see cref="IEmergenciesSynchronizer.ShouldTick"/> allows it. If an emergency
@@ -99,11 +108,17 @@ public sealed class EmergenciesSystem(
     public EmergenciesPersistentModel GeneratePersistentModel() => new()
     {
         fullyCollectedEmergencies = [.. _emergencies.Where(known => known.Value.Model.isFullyCollected).Select(known => known.Key)],
+        unpaidEmergency = rewards.UnpaidEmergency?.Model.StaticModel.id,
+        healedPatients = rewards.UnpaidEmergency?.Model.healedPatients ?? 0,
     };
 
     public void LoadPersistentModel(EmergenciesPersistentModel? record)
     {
-        foreach (var id in record?.fullyCollectedEmergencies ?? []) Find(id)?.Model.isFullyCollected = true;
+        if (record is null) return;
+        foreach (var id in record.fullyCollectedEmergencies) Find(id)?.Model.isFullyCollected = true;
+        if (record.unpaidEmergency is not { } unpaidId || Find(unpaidId) is not { } unpaid) return;
+        unpaid.Model.healedPatients = record.healedPatients;
+        rewards.UnpaidEmergency = unpaid;
     }
 
     /// <summary>Draws an emergency and begins to prepare it. Logs an error if no group of emergencies is possible.</summary>

@@ -26,7 +26,7 @@ public sealed class EmergencyController(
     public bool RewardsPending => State == eEmergencyState.FINISHED;
 
     /// <summary>Whether the rewards have been collected and all gems among them have been paid. Only then the next emergency can be drawn.</summary>
-    public bool RewardsCollected => State == eEmergencyState.REWARDS_COLLECTED && !rewards.IsClaiming;
+    public bool RewardsCollected => State == eEmergencyState.REWARDS_COLLECTED && !rewards.HasUnpaidGems;
     public int RemainingPatientsToHeal => model.RemainingPatientsToHeal;
 
     /// <summary>Seconds until the running emergency ends.</summary>
