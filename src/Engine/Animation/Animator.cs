@@ -11,6 +11,12 @@ public sealed class Animator : Component, IFrame
     private readonly Dictionary<string, float> _values = [];
     private ClipSet _clips = new();
     private Clip? _usual;
+
+    /// <summary>The clip that was asked for, until it starts.</summary>
+    private Clip? _next;
+
+    /// <summary>Whether behaviours are being called because one clip replaces another.</summary>
+    private bool _isChanging;
     private bool _hasEnded;
     private float _pace = 1;
 
@@ -110,18 +116,27 @@ public sealed class Animator : Component, IFrame
         CallBehaviours(clip, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
-    /// <summary>Replaces the current clip. OnEnd is called last, since it may start yet another clip.</summary>
+    /// <summary>
+    /// Replaces the current clip. If OnExit or OnEnter asks for another clip, that one starts when all behaviours have been called. OnEnd is called
+    /// last, since it may start yet another clip.
+    /// </summary>
     private void Start(Clip next)
     {
+        _next = next;
+        if (_isChanging) return;
+        _isChanging = true;
         var previous = Clip;
         var wasInterrupted = !_hasEnded;
         CallBehaviours(previous, static (behaviour, animator) => behaviour.OnExit(animator));
-        Clip = next;
+        Clip = _next;
+        _next = null;
         Seconds = 0;
         _hasEnded = false;
         UpdatePace();
-        Move(next, 0);
-        CallBehaviours(next, static (behaviour, animator) => behaviour.OnEnter(animator));
+        Move(Clip, 0);
+        CallBehaviours(Clip, static (behaviour, animator) => behaviour.OnEnter(animator));
+        _isChanging = false;
+        if (_next is not null) Start(_next);
         if (wasInterrupted) CallBehaviours(previous, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
