@@ -20,6 +20,9 @@ public sealed class Figure : Component
     private Pose _poseBeforeChange;
     private double _changeTime;
 
+    /// <summary>The time of the animation when <see cref="Speed"/> was last changed, and the world's time at that moment.</summary>
+    private double _secondsAtSpeedChange, _speedChangeTime;
+
     public Figure() { }
     public Figure(Body body) => _body = body;
 
@@ -51,7 +54,19 @@ public sealed class Figure : Component
     }
 
     /// <summary>Factor on the speed of the animation: 1 is normal. Not used if there is an animator, which has its own.</summary>
-    public float Speed { get; set; } = 1;
+    public float Speed
+    {
+        get;
+        set
+        {
+            if (Object is not null)
+            {
+                _secondsAtSpeedChange = AnimationSeconds;
+                _speedChangeTime = World.Clock.Time;
+            }
+            field = value;
+        }
+    } = 1;
 
     /// <summary>Seconds by which the animation is ahead of other figures, so that a crowd doesn't move in step.</summary>
     public float AnimationHeadStart { get; set; }
@@ -71,14 +86,16 @@ public sealed class Figure : Component
         {
             if (_animator?.Clip is { } clip) Animation = clip.Pose;
             _poseAt ??= Poses.Find(_animation, _body?.IsPet == true);
-            var animationSeconds = _animator?.Seconds ?? (float)(World.Clock.Time * Speed % Poses.Period);
-            var pose = _poseAt(animationSeconds + AnimationHeadStart);
+            var pose = _poseAt((_animator?.Seconds ?? (float)AnimationSeconds) + AnimationHeadStart);
             var secondsSinceChange = (float)(World.Clock.Time - _changeTime);
             var isBlending = _changeTime > 0 && secondsSinceChange < BlendSeconds;
             _shownPose = isBlending ? Pose.Mix(_poseBeforeChange, pose, secondsSinceChange / BlendSeconds) : pose;
             return _shownPose;
         }
     }
+
+    /// <summary>Time of the animation in seconds, if there is no animator. It starts again from 0 after <see cref="Poses.Period"/>.</summary>
+    private double AnimationSeconds => (_secondsAtSpeedChange + (World.Clock.Time - _speedChangeTime) * Speed) % Poses.Period;
 
     /// <summary>Writes the current matrix of each part of the body into the span, in the order of the parts. Hidden parts have size 0.</summary>
     public void PlaceParts(Span<Matrix4x4> parts)

@@ -63,6 +63,21 @@ public class ModelTests
     }
 
     [Fact]
+    public void A_figure_goes_on_from_the_same_pose_when_its_speed_changes()
+    {
+        using var world = new World();
+        world.Scenes.Add("Stage", scene => scene.Add(new Figure(new Body([], default, 1, 1)) { Animation = "walk" }));
+        var figure = world.Scenes.Load("Stage")!.Get<Figure>()!;
+        world.Play(3600.1, Clock.LongestFrame);
+        var pose = figure.Pose;
+        figure.Speed = 2;
+        Assert.Equal(pose.LeftLeg, figure.Pose.LeftLeg, 0.01f);
+
+        world.Play(0.25);
+        Assert.Equal(-pose.LeftLeg, figure.Pose.LeftLeg, 0.1f); // Half a step, since a step at normal speed takes a second.
+    }
+
+    [Fact]
     public void A_raised_arm_points_in_the_direction_that_the_figure_faces()
     {
         var hand = new Vector3(0, -0.3f, 0);
