@@ -43,8 +43,10 @@ public sealed partial class SceneObject
     public Vector3 Forward => Vector3.Transform(-Vector3.UnitZ, Rotation);
 
     /// <summary>Turns the object to the left by this many degrees.</summary>
-    public void Turn(float degrees) =>
-        LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees));
+    public void Turn(float degrees) => Turn(Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
+
+    /// <summary>Turns the object about its own axes. Rounding errors don't add up, even if this is called in every frame.</summary>
+    public void Turn(Quaternion turn) => LocalRotation = Quaternion.Normalize(LocalRotation * turn);
 
     /// <summary>Converts a point relative to this object into a point in the world.</summary>
     public Vector3 ToWorld(Vector3 local) => Position + Vector3.Transform(local * Scale, Rotation);

@@ -303,6 +303,15 @@ public sealed class WorldTests : SceneTest
         Assert.Equal(-1, desk.Forward.X, 0.001);
     }
 
+    /// <summary>A million frames are less than five hours of play.</summary>
+    [Fact]
+    public void An_object_that_turns_in_every_frame_keeps_its_size()
+    {
+        var wheel = Scene.AddChild("wheel");
+        for (var frame = 0; frame < 1_000_000; frame++) wheel.Turn(1.5f);
+        Assert.Equal(1, wheel.Right.Length(), 0.001f);
+    }
+
     [Fact]
     public void A_held_key_moves_a_selection_ten_times_a_second_after_a_pause()
     {

@@ -20,6 +20,11 @@ public sealed class ShaderTests : SceneTest
         foreach (var (plane, normal) in new[] { (1, Vector3.UnitY), (2, -Vector3.UnitX), (4, Vector3.UnitZ) })
             Assert.Equal(0, Vector4.Distance(new Vector4(normal, 0), World.Shaders.Values[$"_Plane{plane}Normal"]), 0.001f);
 
+        // After a week, a float could no longer hold the difference between two frames.
+        day.OnFrame(7 * 24 * 3600);
+        for (var frame = 0; frame < 100; frame++) day.OnFrame(0.02f);
+        Assert.Equal(0.7f, day.DayProgress, 0.001f);
+
         day.IsAnimated = false;
         day.SetDayCycle(0.1f);
         World.Play(3);

@@ -13,6 +13,6 @@ public sealed class Rotate : Component, IFrame
     public void OnFrame(float seconds)
     {
         var turn = Axis * float.DegreesToRadians(RotationSpeed * seconds);
-        Object.LocalRotation *= Quaternion.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z);
+        Object.Turn(Quaternion.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z));
     }
 }
