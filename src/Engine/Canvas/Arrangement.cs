@@ -52,7 +52,8 @@ public sealed class Arrangement : AreaPart
     public Vector2 Cell { get => _cell; set => Set(ref _cell, value); }
 
     /// <summary>
-    /// Position of the children if there is space left: (0, 0) is the lower left, (1, 1) the upper right. Lines always begin at the upper left.
+    /// Position of the children if there is space left: (0, 0) is the lower left, (1, 1) the upper right. A grid always begins at the top, and
+    /// <see cref="Flow.Lines"/> at the upper left.
     /// </summary>
     public Vector2 Align { get => _align; set => Set(ref _align, value); }
 
@@ -82,7 +83,7 @@ public sealed class Arrangement : AreaPart
             _keepsHeight = value;
             if (!IsLive) return;
             ForgetHeight();
-            Object.Area!.LayoutChanged();
+            Object.Area?.LayoutChanged();
         }
     }
 
@@ -109,9 +110,9 @@ public sealed class Arrangement : AreaPart
     /// </summary>
     public void ReserveHeight()
     {
-        var width = Object.Area!.Rect.Width;
-        _reservedHeight = Math.Max(_reservedHeight, ContentHeight(width));
-        Object.Area.LayoutChanged();
+        var area = Object.Area ?? Object.Add<Area>();
+        _reservedHeight = Math.Max(_reservedHeight, ContentHeight(area.Rect.Width));
+        area.LayoutChanged();
     }
 
     /// <summary>Places all children within this rectangle of the object's area.</summary>

@@ -187,6 +187,21 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
+    public void A_column_can_reserve_its_height_before_its_first_layout()
+    {
+        var column = _canvas.AddChild("Column").Add<Arrangement>(a =>
+        {
+            a.Flow = Flow.Column;
+            a.FitsContent = true;
+        });
+        column.KeepsHeight = true;
+        var item = Item(column.Object, 10, 60);
+        column.ReserveHeight();
+        item.ActiveSelf = false;
+        Assert.Equal(60, column.Object.Area!.Rect.Height);
+    }
+
+    [Fact]
     public void A_list_is_as_high_as_its_content_until_the_column_around_it_reaches_its_limit()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
