@@ -35,4 +35,14 @@ public sealed class CameraTests : SceneTest
         second.Object.Destroy();
         Assert.Null(World.MainCamera);
     }
+
+    [Fact]
+    public void The_only_camera_is_the_main_camera_except_while_it_draws_into_a_bitmap()
+    {
+        var camera = Scene.AddChild("Camera").Add<Camera>();
+        camera.Target = new Bitmap(1, 1);
+        Assert.Null(World.MainCamera);
+        camera.Target = null;
+        Assert.Same(camera, World.MainCamera);
+    }
 }

@@ -40,7 +40,7 @@ public sealed partial class Canvas : Component
     public bool HasMostSize { get; set { field = value; LayoutChanged(); } }
 
     /// <summary>The camera that shows a canvas in the world. Null stands for the main camera.</summary>
-    public Camera? Camera { get; set; }
+    public Camera? Camera { get; set { field = value; LayoutChanged(); } }
 
     /// <summary>Canvases with a higher order are drawn over others. A canvas within another one needs <see cref="HasOwnOrder"/> for this.</summary>
     public int Order { get => _order; set { _order = value; OrderChanged(); } }
@@ -122,6 +122,7 @@ public sealed partial class Canvas : Component
     /// </summary>
     internal void LayOut()
     {
+        if (Camera is not null) World.Painter.RequestUpdate(); // The painter only notices when the main camera moves.
         if (IsInWorld && FacesCamera) TurnToCamera();
         if (!_needsLayout && _laidOutFor == World.Screen.Size) return;
         _needsLayout = false;

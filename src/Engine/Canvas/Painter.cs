@@ -8,7 +8,7 @@ public sealed class Painter(World world)
     private readonly List<Canvas> _canvases = [];
     private readonly DrawList _all = new();
     private readonly Brush _brush = new(world.Pictures);
-    private (Camera?, Vector3, Quaternion, float, float, Vector2) _sight;
+    private (Camera?, Vector3, Quaternion, (float, float, float, bool), Vector2) _sight;
     private bool _hasTreeChanged, _needsLayout, _needsPainting;
 
     /// <summary>
@@ -102,7 +102,7 @@ public sealed class Painter(World world)
     {
         var eye = world.MainCamera;
         var (place, turn) = eye is null ? default : (eye.Object.Position, eye.Object.Rotation);
-        var sight = (eye, place, turn, eye?.FieldOfView ?? 0, eye?.OrthographicSize ?? 0, world.Screen.Size);
+        var sight = (eye, place, turn, eye?.Lens ?? default, world.Screen.Size);
         if (sight == _sight) return;
         _sight = sight;
         SightVersion++;

@@ -134,7 +134,9 @@ public class PainterTests
         });
         var box = row.AddChild("Box");
         box.Add<Picture>();
-        screen.Parent!.AddChild("Camera").Add<Camera>().Object.Position = new Vector3(0, 0, 20);
+        var ring = screen.Put("Ring", new Rect(0, 0, 50, 50)).Add<Ring>();
+        var camera = screen.Parent!.AddChild("Camera", new Vector3(0, 0, 20)).Add<Camera>();
+        var otherCamera = screen.Parent.AddChild("Other camera", new Vector3(1, 0, 20)).Add<Camera>();
         var person = screen.Parent.AddChild("Person");
         var bubble = person.AddChild("Bubble").Add<Pax.Engine.Canvas>(canvas => canvas.IsInWorld = true);
         bubble.Object.Add<Picture>();
@@ -155,6 +157,12 @@ public class PainterTests
             ("this canvas is disabled", () => box.Get<Pax.Engine.Canvas>()!.Enabled = false),
             ("a person turns between two pictures", TurnTwice),
             ("the bubble turns with the person", () => bubble.FacesCamera = false),
+            ("the dots of a ring become larger", () => ring.Thickness = 10),
+            ("the dots of a ring get a picture", () => ring.Image = "token"),
+            ("the camera shows everything at the same size", () => camera.IsOrthographic = true),
+            ("the bubble gets its own camera", () => bubble.Camera = otherCamera),
+            ("this camera moves", () => otherCamera.Object.Position = new Vector3(2, 0, 20)),
+            ("the main camera shows the bubble again", () => bubble.Camera = null),
         ];
         foreach (var (what, change) in changes)
         {
