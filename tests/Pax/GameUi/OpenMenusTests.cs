@@ -211,13 +211,87 @@ public sealed class OpenMenusTests : IDisposable
         int OpenCount() => _practice.World.Scenes.FindAll<PaxMenu>().Count(menu => menu.Popup is not null && menu.IsVisible);
     }
 
+    /// <summary>The player leaves each popup by the counter of gems, and needs it again for something in the shop or for a lawyer drawn there.</summary>
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void A_popup_that_was_left_open_comes_to_the_top_with_new_content_when_it_is_needed_again(int width, int height)
+    {
+        _practice.World.Screen.Width = width;
+        _practice.World.Screen.Height = height;
+        var former = HireWithAttribute();
+        var drawn = HireWithAttribute(); // Takes the office of the other one.
+        _practice.Do(() => _practice.Get<LawyersSystem>().FreeLawyerFromCurrentOffice(drawn));
+        _practice.CloseMenus();
+
+        _practice.Game.Press(Key.Escape);
+        DrawLawyerInShop();
+        _practice.Press("GachaDeclineButton");
+        AssertOnTop("BinaryChoicePopup", "Say goodbye?");
+        _practice.Press("BinaryChoiceReject");
+        _practice.Press("GachaHireButton");
+        _practice.CloseMenus();
+
+        _practice.Do(() => _practice.Get<SettingsMenuController>().ShowMenu());
+        _practice.World.Play(1);
+        _practice.Press("UserIdButton");
+        _practice.Game.Press("GemsTab", thenSeconds: 1);
+        _practice.Press("ShopBuyButton_gems_1");
+        _practice.Press("StoreReject");
+        AssertOnTop("GenericPopup", "Nothing bought");
+        _practice.CloseMenus();
+
+        _practice.Do(() => _practice.Get<LawyerInfoPopupController>().ShowMenu(former));
+        _practice.World.Play(1);
+        _practice.Press("AttributeWidget_0");
+        DrawLawyerInShop();
+        PressIn("LawyerGachaMenu", "AttributeWidget_0");
+        AssertOnTop("DetailPopup", drawn.LawyerModel.Attributes[0].GetTitle(_practice.World.Texts));
+        _practice.Game.Press(Key.Escape);
+        _practice.Press("GachaHireButton");
+        AssertOnTop("LawyerInfoPopup", drawn.GetName());
+        _practice.Press("LawyerDeskButton");
+        Assert.Equal(drawn, _practice.Office().Lawyer);
+
+        void PressIn(string menu, string button)
+        {
+            var area = _practice.World.Scenes.FindObject(menu)!.FindBelow(button)!.Area!;
+            _practice.Game.Tap(area.ToScreen(area.Rect.Center));
+        }
+
+        void DrawLawyerInShop()
+        {
+            _practice.Game.Press("GemsTab", thenSeconds: 1);
+            _practice.Do(() => _practice.Get<LawyerGachaMenuController>().ShowMenu(drawn));
+            _practice.World.Play(4);
+        }
+    }
+
+    /// <summary>Checks that this popup is visible above all other menus, with its usual counters.</summary>
+    private void AssertOnTop(string popup, string title)
+    {
+        _practice.World.Play(1);
+        var top = (PaxMenu)_practice.Get<PaxUISystem>().CurrentMenuInStack!;
+        Assert.Equal((popup, title), (top.Name, top.Popup?.Title.Text));
+        Assert.Equal((1, 1), (top.Object.Get<Group>()!.Alpha, top.Popup!.Carrier.Alpha));
+        Assert.Equal(top, _practice.World.Scenes.FindAll<PaxMenu>().MaxBy(menu => menu.SortingOrder));
+        Assert.True(_practice.World.Scenes.FindObject("PaxHeader")!.Get<Canvas>()!.Order > top.SortingOrder);
+        Assert.Equal((true, false), (_practice.Game.Sees("GemsTab"), _practice.Game.Sees("BuildersTab")));
+    }
+
     private void OpenLawyerWithAttribute()
+    {
+        var lawyer = HireWithAttribute();
+        _practice.CloseMenus();
+        Open(() => _practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
+    }
+
+    private LawyerController HireWithAttribute()
     {
         var generator = _practice.Get<AttributeGenerator>();
         var lawyer = _practice.HireFor();
         lawyer.LawyerModel.AssignAttributes([generator.GenerateAttribute(generator.GetRandomAttribute(eRarity.EPIC)!)]);
-        _practice.CloseMenus();
-        Open(() => _practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
+        return lawyer;
     }
 
     private IEnumerable<(string Name, Action Open)> Menus()

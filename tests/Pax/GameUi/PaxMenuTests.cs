@@ -204,6 +204,34 @@ public sealed class PaxMenuTests : IDisposable
         Assert.False(_screens.InputModule.IsHeld);
     }
 
+    /// <summary>The second message comes in the frame of the click, or while the popup closes and the buttons over the city appear.</summary>
+    [Fact]
+    public void A_message_appears_even_if_the_player_has_just_clicked_away_another_one()
+    {
+        var messages = _services.Resolve<GenericPopupController>();
+        var answers = new List<string>();
+        for (var pause = 0.0; pause < 0.5; pause += 0.04)
+        {
+            answers.Clear();
+            Tell("First");
+            _game.World.Play(1);
+            _game.Press("GenericPopupConfirm", pause);
+            Tell("Second");
+            _game.World.Play(1);
+            Assert.Equal("Second", _screens.CurrentMenuInStack?.Popup?.Title.Text);
+            Assert.DoesNotContain("Second", answers);
+            _game.Press("GenericPopupConfirm", 1);
+            Assert.Equal(pause == 0 ? ["Second"] : ["First", "Second"], answers);
+            Assert.Equal((false, true, false), (_screens.IsMenuOpen, _screens.MainMenu.HasFocus, _screens.InputModule.IsHeld));
+        }
+
+        void Tell(string title)
+        {
+            using var _ = _game.World.Loop.Enter();
+            messages.ShowMenu(title, "", "Fine", () => answers.Add(title));
+        }
+    }
+
     /// <summary>
     /// The second menu opens while the buttons are still appearing, and closes while they are still being hidden. The waiting popup may be open
     /// below it.

@@ -170,6 +170,21 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
+    public void A_covered_menu_that_is_raised_gets_the_focus_and_lies_above_a_menu_that_opens_in_the_same_frame()
+    {
+        _ui.ShowMenu(_first);
+        Play(0.4);
+        _ui.ShowMenu(_second);
+        _ui.RaiseToTop(_first);
+        Play(0.4);
+        Assert.Equal((_first, true, false), (_ui.Top, _first.HasFocus, _second.HasFocus));
+        Assert.Equal((110, 100), (_first.SortingOrder, _second.SortingOrder));
+        _ui.HideTopMostMenu();
+        Play(0.4);
+        Assert.Equal((_second, true, false), (_ui.Top, _second.HasFocus, IsHeld));
+    }
+
+    [Fact]
     public void Buttons_react_only_while_their_menu_is_on_top_and_not_moving()
     {
         var folder = _ui.AddMenu<Folder>();

@@ -29,11 +29,20 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
         menu.Dispose();
     }
 
-    /// <summary>Opens the menu. If it is open already, only <see cref="PreShow"/> and <see cref="PostShow"/> run.</summary>
+    /// <summary>
+    /// Opens the menu on top of all others. If it is closing, it closes at once and opens again. If it is open, it comes to the top, where only
+    /// <see cref="PreShow"/> and <see cref="PostShow"/> run, and ignores clicks for a moment, since the player may mean its former content.
+    /// </summary>
     public Sequence ShowMenu()
     {
+        _uiSystem.FinishClosing(menu);
         RunHook(PreShow);
         SubscribeToEvents();
+        if (_uiSystem.IsStacked(menu))
+        {
+            _uiSystem.RaiseToTop(menu);
+            IgnorePressesForAMoment();
+        }
         return _uiSystem.ShowMenu(menu).Append(PostShow);
     }
 

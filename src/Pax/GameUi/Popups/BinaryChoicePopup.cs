@@ -38,7 +38,10 @@ public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePop
 {
     private Action? _onRejectCallback, _onConfirmCallback;
 
-    /// <summary>Asks a question. All texts are already translated. If the player closes the popup by Escape, neither callback is called.</summary>
+    /// <summary>
+    /// Asks a question. All texts are already translated. If the player closes the popup by Escape, or if another question replaces this one,
+    /// neither callback is called.
+    /// </summary>
     /// <param name="confirmTone">Colour of the button that confirms: red for what can't be undone.</param>
     /// <param name="isStillTrue">
     /// Whether the question still makes sense. Checked at each refresh: once it is false, the popup closes. Null for always.

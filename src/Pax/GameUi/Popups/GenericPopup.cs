@@ -53,7 +53,7 @@ public sealed class GenericPopupController : MenuController<GenericPopup>
 
     /// <summary>
     /// Shows a message. All texts are already translated. The callback is called only if the player clicks the button, not if he closes the
-    /// popup in another way.
+    /// popup in another way or another message replaces this one.
     /// </summary>
     public void ShowMenu(
         string titleText, string messageText, string confirmButtonText, Action? onConfirmCallback = null,

@@ -23,9 +23,6 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         if (!_adapter.LockCameraOnPet(pet)) return;
         menu.SetData(pet);
         ShowMenu();
-        // The menu doesn't open while it is still closing. Then nobody else would release the camera.
-        var hasOpened = _uiSystem.IsStacked(menu);
-        if (!hasOpened) _adapter.UnlockCamera();
     }
 
     /// <summary>Refreshes the menu if it is open for this pet, and lets the camera follow the pet if a carer has picked it up.</summary>
