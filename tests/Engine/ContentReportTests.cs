@@ -25,10 +25,10 @@ public sealed class ContentReportTests
             fault => Assert.StartsWith("pictures/bad.svg: ", fault),
             fault => Assert.Equal("sounds/bad.ogg: The file must be an Ogg Vorbis sound (and sounds/pets/bad.ogg)", fault),
             fault => Assert.StartsWith("sounds/pets/bad.ogg: sounds/bad.ogg has the same name", fault),
-            fault => Assert.StartsWith("template People/Clerk: There is no picture hat", fault),
             fault => Assert.StartsWith("texts/EN.json:3: BYE of sheet UI is missing in texts/ES.json", fault),
             fault => Assert.StartsWith("texts/EN.json:4: GO of sheet UI is missing in texts/ES.json", fault),
-            fault => Assert.StartsWith("texts/ES.json:2: PAY of sheet UI has no placeholder, but {0} in texts/EN.json", fault));
+            fault => Assert.StartsWith("texts/ES.json:2: PAY of sheet UI has no placeholder, but {0} in texts/EN.json", fault),
+            fault => Assert.StartsWith("template People/Clerk: There is no picture hat", fault));
     }
 
     [Fact]

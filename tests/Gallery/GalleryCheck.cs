@@ -8,6 +8,8 @@ namespace Pax.Gallery;
 /// </summary>
 internal sealed class GalleryCheck : IContentCheck
 {
+    public CheckStage Stage => CheckStage.Play;
+
     public void Run(ContentReport report)
     {
         var withOneWord = Entries.All.Select(entry => (Name: entry.Key, Show: entry.Value));

@@ -9,6 +9,8 @@ namespace Pax.Gallery;
 /// </summary>
 internal sealed class MenusCheck : IContentCheck
 {
+    public CheckStage Stage => CheckStage.Play;
+
     public void Run(ContentReport report)
     {
         using var world = new World();

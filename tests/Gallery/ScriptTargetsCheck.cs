@@ -23,7 +23,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         }
         foreach (var guide in game.Resolve<IEnumerable<Guide>>())
             if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt"))
-                report.Fault(Guides.Folder, $"The script {guide.Id}.txt of the guide {guide.Id} is missing");
+                report.Fault($"{Guides.Folder}/{guide.Id}.txt", $"This file is missing: it must be the script of the guide {guide.Id}");
         var scripts = game.Resolve<TextProcessor>();
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
             CheckTargets(report, world, file, scripts.ProcessLines(TextProcessor.GetLinesFromText(report.Content.ReadText(file)!)));

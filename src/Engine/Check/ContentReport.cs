@@ -3,13 +3,30 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.Engine;
 
-/// <summary>Checks part of the content folder. <see cref="ContentReport.RunAll"/> finds and runs every class that implements it.</summary>
-public interface IContentCheck { void Run(ContentReport report); }
-
 /// <summary>
-/// Finds files that the game can't read. If there are any, the other checks don't run: they would report hundreds of missing things.
+/// The order in which checks run. Their faults are listed in the same order, since those of a later stage often follow from an earlier one.
 /// </summary>
-public interface IReadingCheck : IContentCheck;
+public enum CheckStage
+{
+    /// <summary>Finds files that the game can't read. If there are any, no later check runs: it would report hundreds of missing things.</summary>
+    Reading,
+
+    /// <summary>Finds names of things that don't exist, such as a row of another table.</summary>
+    Names,
+
+    /// <summary>Finds all other mistakes in files.</summary>
+    Rules,
+
+    /// <summary>Finds mistakes that appear in the running game.</summary>
+    Play,
+}
+
+/// <summary>Checks part of the content folder. <see cref="ContentReport.RunAll"/> finds and runs every class that implements it.</summary>
+public interface IContentCheck
+{
+    CheckStage Stage => CheckStage.Rules;
+    void Run(ContentReport report);
+}
 
 /// <summary>Collects the faults that the checks find in the content folder.</summary>
 public sealed class ContentReport(World world)
@@ -18,15 +35,24 @@ public sealed class ContentReport(World world)
         new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
     private readonly Dictionary<string, JToken?> _files = [];
 
-    /// <summary>The text of each fault, with all places where it was found.</summary>
-    private readonly Dictionary<string, SortedSet<string>> _placesOfFaults = [];
+    /// <summary>The text of each fault, with the stage that found it first, and all places where it was found.</summary>
+    private readonly Dictionary<string, (CheckStage Stage, SortedSet<string> Places)> _faults = [];
+
+    /// <summary>The stage whose checks are running.</summary>
+    private CheckStage _stage;
 
     /// <summary>A world in which checks can build the game's scenes and templates. All of them are registered.</summary>
     public World World => world;
 
-    /// <summary>One line for each fault, sorted: "texts/ES.json:12: what is wrong". The same fault at several places is one line.</summary>
+    /// <summary>
+    /// One line for each fault: "texts/ES.json:12: what is wrong". The same fault at several places is one line. The lines are in the order of
+    /// <see cref="CheckStage"/>, and sorted within each stage.
+    /// </summary>
     public IReadOnlyList<string> Faults =>
-        [.. _placesOfFaults.Select(fault => Describe(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
+    [
+        .. _faults.Select(fault => (fault.Value.Stage, Line: Describe(fault.Key, fault.Value.Places)))
+            .OrderBy(fault => fault.Stage).ThenBy(fault => fault.Line, StringComparer.Ordinal).Select(fault => fault.Line),
+    ];
 
     /// <summary>The line for a fault: its places and what is wrong. Content files come first, since a designer can correct them.</summary>
     private string Describe(string fault, IEnumerable<string> allPlaces)
@@ -61,10 +87,10 @@ public sealed class ContentReport(World world)
     public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
     public void Fault(string place, string what)
     {
-        lock (_placesOfFaults)
+        lock (_faults)
         {
-            if (!_placesOfFaults.TryGetValue(what, out var places)) _placesOfFaults[what] = places = new(StringComparer.Ordinal);
-            places.Add(place);
+            if (!_faults.ContainsKey(what)) _faults[what] = (_stage, new(StringComparer.Ordinal));
+            _faults[what].Places.Add(place);
         }
     }
 
@@ -100,26 +126,29 @@ public sealed class ContentReport(World world)
     }
 
     /// <summary>
-    /// Reads all JSON files, then runs all checks of the loaded assemblies. If a file can't be read, the remaining checks don't run.
+    /// Reads all JSON files, then runs all checks of the loaded assemblies, stage by stage. If a file can't be read, the later stages don't run.
     /// </summary>
     public void RunAll()
     {
         foreach (var file in Content.FilesIn("", "*.json")) Read(file);
-        if (_placesOfFaults.Count > 0) return;
+        if (_faults.Count > 0) return;
 
         var checks = AppDomain.CurrentDomain.GetAssemblies()
             .Where(assembly => assembly.GetName().Name!.StartsWith("Pax"))
             .SelectMany(assembly => assembly.GetTypes())
-            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck))).ToList();
-        var readingChecks = checks.FindAll(type => type.IsAssignableTo(typeof(IReadingCheck)));
-        foreach (var check in readingChecks) Run(check);
-        if (_placesOfFaults.Count > 0) return;
-        foreach (var check in checks.Except(readingChecks)) Run(check);
+            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck)))
+            .Select(type => (IContentCheck)Activator.CreateInstance(type)!);
+        foreach (var stage in checks.GroupBy(check => check.Stage).OrderBy(stage => stage.Key))
+        {
+            _stage = stage.Key;
+            foreach (var check in stage) Run(check);
+            if (_stage == CheckStage.Reading && _faults.Count > 0) return;
+        }
     }
 
-    private void Run(Type check)
+    private void Run(IContentCheck check)
     {
-        try { ((IContentCheck)Activator.CreateInstance(check)!).Run(this); }
-        catch (Exception exception) { Fault(check.Name, $"This check failed, and may have missed other faults: {exception}"); }
+        try { check.Run(this); }
+        catch (Exception exception) { Fault(check.GetType().Name, $"This check failed, and may have missed other faults: {exception}"); }
     }
 }

@@ -3,8 +3,10 @@ using Newtonsoft.Json.Linq;
 namespace Pax.Engine;
 
 /// <summary>Checks that the game can read names.json. Otherwise hundreds of pictures would seem to be missing.</summary>
-internal sealed class PictureNamesCheck : IReadingCheck
+internal sealed class PictureNamesCheck : IContentCheck
 {
+    public CheckStage Stage => CheckStage.Reading;
+
     public void Run(ContentReport report) => report.Try(PictureCheck.Names, () => report.World.Pictures.Has(""));
 }
 

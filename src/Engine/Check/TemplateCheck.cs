@@ -3,6 +3,8 @@ namespace Pax.Engine;
 /// <summary>Checks that every template can be built and runs for one frame without an error, such as a missing picture or text.</summary>
 internal sealed class TemplateCheck : IContentCheck
 {
+    public CheckStage Stage => CheckStage.Play;
+
     public void Run(ContentReport report)
     {
         var world = report.World;

@@ -14,6 +14,8 @@ internal sealed class CityLooksCheck : IContentCheck
         "furniture", "staff", "pets",
     ];
 
+    public CheckStage Stage => CheckStage.Play;
+
     public void Run(ContentReport report) => s_entries.AsParallel().ForAll(entry => Check(report, entry));
 
     private static void Check(ContentReport report, string entry)

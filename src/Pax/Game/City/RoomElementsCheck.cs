@@ -6,6 +6,8 @@ namespace Torvane.Pax.Game.City;
 /// <summary>Checks that each zone has its ground in the city and a valid number of looks, and that all its furniture has a model there.</summary>
 internal sealed class RoomElementsCheck : IContentCheck
 {
+    public CheckStage Stage => CheckStage.Names;
+
     public void Run(ContentReport report)
     {
         ZoneLooks.Register(report.World.Templates);

@@ -7,7 +7,7 @@ using Torvane.Zones;
 namespace Torvane.Pax.Game;
 
 /// <summary>Checks that the game can read each settings file that exists.</summary>
-internal sealed class SettingsCheck : IReadingCheck
+internal sealed class SettingsCheck : IContentCheck
 {
     private static readonly (string File, Func<World, object> Read)[] s_settings =
     [
@@ -30,6 +30,8 @@ internal sealed class SettingsCheck : IReadingCheck
             catch (JsonException exception) { throw new InvalidDataException($"{file} can't be read: {exception.Message}"); }
         }
     }
+
+    public CheckStage Stage => CheckStage.Reading;
 
     public void Run(ContentReport report)
     {

@@ -12,6 +12,8 @@ internal sealed class NeededRowsCheck : IContentCheck
 {
     private const BindingFlags Constants = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    public CheckStage Stage => CheckStage.Names;
+
     public void Run(ContentReport report)
     {
         var needed = from type in typeof(NeededRowsCheck).Assembly.GetTypes()

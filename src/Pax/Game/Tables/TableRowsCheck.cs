@@ -10,10 +10,12 @@ namespace Torvane.Pax.Game;
 /// Checks that the game can read each cell of the tables and knows each column. With an unreadable cell it wouldn't start; a misspelt column
 /// would be ignored, and its value would be 0 or an empty text.
 /// </summary>
-internal sealed class TableRowsCheck : IReadingCheck
+internal sealed class TableRowsCheck : IContentCheck
 {
     private static readonly DefaultContractResolver s_contracts = new();
     private static readonly JsonSerializerSettings s_settings = new() { Converters = [new UnixDateTimeConverter(), new KnownMembers()] };
+
+    public CheckStage Stage => CheckStage.Reading;
 
     public void Run(ContentReport report)
     {

@@ -74,6 +74,8 @@ internal sealed class TablesCheck : IContentCheck
         ("adoptionRestockConfigs", "deckId", "adoptionRestocks.cardId"),
     ];
 
+    public CheckStage Stage => CheckStage.Names;
+
     public void Run(ContentReport report)
     {
         foreach (var table in report.Content.FilesIn("tables", "*.json").Select(file => Path.GetFileNameWithoutExtension(file)))
