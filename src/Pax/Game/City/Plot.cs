@@ -27,4 +27,18 @@ public sealed record Plot(string Id, float X, float Z, float Width, float Depth,
     public bool IsShelf => Kind.StartsWith("SHELF_");
 
     public Rect Ground => new(X, Z, Width, Depth);
+
+    /// <summary>The ground just outside a door of this zone: as wide as the door, and 0.8 m deep.</summary>
+    public Rect GroundBefore(Door door)
+    {
+        const float depth = 0.8f;
+        var start = door.Middle - door.Width / 2;
+        return door.Side switch
+        {
+            Side.North => new(start, Z - depth, door.Width, depth),
+            Side.South => new(start, Z + Depth, door.Width, depth),
+            Side.West => new(X - depth, start, depth, door.Width),
+            _ => new(X + Width, start, depth, door.Width),
+        };
+    }
 }

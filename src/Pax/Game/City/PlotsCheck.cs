@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
@@ -6,9 +5,6 @@ namespace Torvane.Pax.Game.City;
 /// <summary>Checks that rooms in <see cref="LindenStreet"/> don't overlap, each door opens on a path, and each place has a known kind.</summary>
 internal sealed class PlotsCheck : IContentCheck
 {
-    /// <summary>Distance in metres from a door to the point outside that must lie on a path.</summary>
-    private const float Step = 0.4f;
-
     public void Run(ContentReport report)
     {
         var rooms = LindenStreet.Plots.Where(plot => plot.Parent == "").ToList();
@@ -18,7 +14,7 @@ internal sealed class PlotsCheck : IContentCheck
                 if (room.Ground.Within(other.Ground) is { Width: > 0, Height: > 0 })
                     report.Fault($"{nameof(LindenStreet)}.cs", $"The ground of {room.Id} overlaps that of {other.Id}");
             foreach (var door in room.Doors)
-                if (!LindenStreet.Paths.Any(path => path.Ground.Contains(PointOutside(door, room.Ground))))
+                if (!LindenStreet.Paths.Any(path => path.Ground.Contains(room.GroundBefore(door).Center)))
                     report.Fault($"{nameof(LindenStreet)}.cs", $"The {door.Side} door of {room.Id} must open on a path, or nobody gets in");
         }
         foreach (var plot in LindenStreet.Plots)
@@ -27,12 +23,4 @@ internal sealed class PlotsCheck : IContentCheck
                     report.Fault($"{nameof(Places)}.cs",
                         $"The kind of a place in {plot.Id} is {place.Kind}, but must be QueueEntry, QueueLine or a member of {nameof(eSlotType)}");
     }
-
-    private static Vector2 PointOutside(Door door, Rect room) => door.Side switch
-    {
-        Side.North => new(door.Middle, room.Y - Step),
-        Side.South => new(door.Middle, room.Top + Step),
-        Side.West => new(room.X - Step, door.Middle),
-        _ => new(room.Right + Step, door.Middle),
-    };
 }

@@ -165,7 +165,7 @@ public sealed class Surroundings(SceneObject scene)
             (10.6f, 15.65f), (3.2f, 15.65f), (33.1f, 13.4f)])
             Put("Planter", Furniture.Planter, x, z, 180);
         foreach (var (x, z, length, turn) in ((float, float, float, float)[])
-            [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (18.6f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0),
+            [(26.8f, 25.7f, 2, 0), (5.2f, 25.6f, 6, 0), (19.1f, 25.7f, 1, 0), (9.6f, 19.6f, 5, 90), (35, 25.7f, 6, 0),
                 (41.6f, 25.7f, 5, 0), (45.7f, 17.8f, 7, 90), (0.4f, 21, 8, 90), (36.6f, 7.6f, 5, 0)])
             Put("Hedge", Nature.Hedge(length), x, z, turn);
     }

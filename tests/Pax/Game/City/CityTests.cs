@@ -90,6 +90,18 @@ public sealed class CityTests : IDisposable
         Assert.Equal(isStuck ? [("BENCH", "DESK")] : [], Interior.FindStuck(look));
     }
 
+    /// <summary>The trunk of a tree counts, and not its crown, which may hang over a wall.</summary>
+    [Theory]
+    [InlineData(17, 2, "in SURGERY_01")]
+    [InlineData(19.8f, 5.5f, "before the South door of SURGERY_01")]
+    [InlineData(17, 5.5f, null)]
+    public void The_content_check_finds_trees_that_stand_in_a_room_or_before_its_door(float x, float z, string? place)
+    {
+        var tree = _world.Scenes.Load("Garden", _ => { }).AddChild("Tree", new Vector3(x, 0, z));
+        tree.Add(new Model(Nature.Tree(TreeKind.Linden)));
+        Assert.Equal(place, SurroundingsCheck.FindWrongPlace(tree));
+    }
+
     [Fact]
     public void Neighbours_who_stand_where_a_room_gets_chairs_disappear_when_the_room_is_built()
     {
