@@ -251,14 +251,20 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void The_content_check_reports_skills_that_never_end_or_have_no_effect_or_use_unknown_placeholders()
+    public void The_content_check_reports_skills_that_nobody_gets_or_that_never_end_or_have_no_effect_or_use_unknown_placeholders()
     {
         using var folder = new TestFolder();
         folder.Write("tables/skills.json", """
             {"NAP": {"id": "NAP", "controllerType": "INSTANT", "value": 9, "type": "TIME_WARP", "localizationKey": "NAP"},
              "TEA": {"id": "TEA", "controllerType": "TIME", "duration": 9, "localizationKey": "TEA"},
-             "SPELL": {"controllerType": "CHARGES"}}
+             "SPELL": {"controllerType": "CHARGES"},
+             "PRIZE": {}, "REWARD": {}, "OFFER": {}, "SALE": {}}
             """);
+        folder.Write("tables/improvementTiers.json", """{"T": {"prizeResource": ["gems", "consumable_PRIZE"]}}""");
+        folder.Write("tables/quests.json", """{"Q": {"reward_resource": ["consumable"], "rewardExternalId": ["REWARD"]}}""");
+        folder.Write("tables/inGames.json", """{"G": {"externalId": "OFFER"}, "not offered": {"externalId": "SPELL"}}""");
+        folder.Write("tables/tabbitOffers.json", """{"O": {"externalId": "G"}}""");
+        folder.Write("tables/salesInfo.json", """{"S": {"prizes": ["SALE"]}}""");
         folder.Write("texts/ES.json", """
             {"SKILLS": {
              "SK_NAP_DESC": "{uses} siestas traen {time} monedas.",
@@ -270,6 +276,8 @@ public sealed class SkillTests : IDisposable
         Assert.Contains("tables/skills.json:3: controllerType of SPELL is CHARGES, but must be TIME or INSTANT for the type POWER_COOKIE", report.Faults);
         Assert.Contains("tables/skills.json:2: bonus of TEA is missing, but must be above 0, or the skill has no effect", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains(" of NAP ") || fault.Contains("This check failed"));
+        Assert.Equal(["skills.json:1: Players never get NAP", "skills.json:2: Players never get TEA", "skills.json:3: Players never get SPELL"],
+            report.Faults.Where(fault => fault.Contains("Players never get")).Select(fault => fault["tables/".Length..].Split(": make")[0]));
         Assert.Equal(["texts/ES.json:3: SK_TEA_DESC has the placeholder {time}, which TEA can't fill. UISkillAdapter.Fill has those that it can"],
             report.Faults.Where(fault => fault.Contains("placeholder")));
     }

@@ -10,6 +10,7 @@ public sealed class ScriptCheckTests
     [InlineData("click LawyersButton", "needs the event that ends it")]
     [InlineData("CLICK LawyersButton UI/OPEN/NoMenu", "never sends the event UI/OPEN/NoMenu")]
     [InlineData("WAIT_MULTI_EVENT LAWYER/HIRED ZONE_BUILT/MOON", "never sends the event ZONE_BUILT/MOON")]
+    [InlineData("WAIT_EVENT SKILLS/USED/ESPRESSO", "never sends the event SKILLS/USED/ESPRESSO")]
     [InlineData("CLICK BuildButton LAWYER/HIRED\nWAIT_EVENT LAWYER/HIRED", "already waited for LAWYER/HIRED")]
     [InlineData("SAY NOBODY_WROTE_IT", "NOBODY_WROTE_IT")]
     [InlineData("SAY INTRO_WELCOME\nCLICK BuildButton LAWYER/HIRED", "DIALOG HIDE is missing")]

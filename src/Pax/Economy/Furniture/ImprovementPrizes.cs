@@ -10,7 +10,7 @@ public sealed class ImprovementPrizes(
     IConsumableClaimService consumables, IZoneMenus menus, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools,
     World world)
 {
-    private const string ConsumablePrefix = "consumable_";
+    internal const string ConsumablePrefix = "consumable_";
 
     /// <summary>Rooms that wait for the server's answer about a prize.</summary>
     private readonly HashSet<BaseRoomController> _claimingRooms = [];

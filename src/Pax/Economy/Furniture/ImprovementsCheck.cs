@@ -10,7 +10,7 @@ internal sealed class ImprovementsCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        string[] prizes = [.. s_currencies, .. report.RowsOf("skills").Select(skill => $"consumable_{skill.Name}")];
+        string[] prizes = [.. s_currencies, .. report.RowsOf("skills").Select(skill => ImprovementPrizes.ConsumablePrefix + skill.Name)];
         foreach (var tier in report.RowsOf("improvementTiers")) CheckPrizes(report, tier, prizes);
         foreach (var piece in report.RowsOf("improvements"))
         {

@@ -14,6 +14,7 @@ internal sealed class GoalsCheck : IContentCheck
         using var features = GameModule.BuildAll();
         var tables = report.LoadTables();
         var counters = FindCounters(tables);
+        var presents = tables.GetQuestGroup(features.Resolve<DailyPrizesSettings>().questGroupId)?.quests ?? [];
         foreach (var quest in report.RowsOf("quests"))
         {
             if (!ContentTables.ValuesIn(quest.Value["goal_value"]).Any())
@@ -24,8 +25,7 @@ internal sealed class GoalsCheck : IContentCheck
             foreach (var check in ContentTables.ValuesIn(quest.Value["goal_check"]))
                 if (!features.IsRegisteredWithKey<IGoalChecker>($"{check}"))
                     report.Refuse("quests", check, $"the key of an {nameof(IGoalChecker)} that a module registers");
-            foreach (var counter in ContentTables.ValuesIn(quest.Value["goal_parameter"]))
-                if ($"{counter}" is { Length: > 0 } name) CheckCounter(report, counter, name, counters, tables);
+            if (!presents.Contains(quest.Name)) CheckParameters(report, quest, counters, tables);
             CheckReward(report, quest, tables);
         }
         foreach (var achievement in report.RowsOf("achievements"))
@@ -33,11 +33,20 @@ internal sealed class GoalsCheck : IContentCheck
                 report.Refuse("achievements", achievement, "statistic", Counted);
     }
 
-    private static void CheckCounter(ContentReport report, JToken value, string counter, HashSet<string> counters, PaxGameStaticModel tables)
+    /// <summary>
+    /// Checks that each goal names a counter, unless it has its own <see cref="IGoalChecker"/>, and that its button leads to a place.
+    /// </summary>
+    private static void CheckParameters(ContentReport report, JProperty quest, HashSet<string> counters, PaxGameStaticModel tables)
     {
-        if (!counters.Contains(counter)) report.Refuse("quests", value, Counted);
-        else if (QuestPlaces.FindWay(counter, tables) is null)
-            report.Refuse("quests", value, $"a counter for which {nameof(QuestPlaces)}.{nameof(QuestPlaces.FindWay)} has a place");
+        var checkers = ContentTables.ValuesIn(quest.Value["goal_check"]).Select(key => $"{key}").ToList();
+        foreach (var (goal, parameter) in ContentTables.ValuesIn(quest.Value["goal_parameter"]).Index())
+        {
+            var isCounter = checkers.ElementAtOrDefault(goal) is null or GoalStatisticChecker.Id;
+            if (isCounter && !counters.Contains($"{parameter}")) report.Refuse("quests", parameter, Counted);
+            else if (QuestPlaces.FindWay($"{parameter}", tables) is null)
+                report.Refuse("quests", parameter,
+                    $"one for which {nameof(QuestPlaces)}.{nameof(QuestPlaces.FindWay)} has a place, or the goal's button leads nowhere");
+        }
     }
 
     /// <summary>Checks the first reward of a quest, since the game hands over no other.</summary>

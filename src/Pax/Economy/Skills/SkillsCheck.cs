@@ -1,9 +1,13 @@
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
+using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Checks that each skill has an effect and an end, and that its description has only placeholders that the game can fill.</summary>
+/// <summary>
+/// Checks that the player can get each skill, that it has an effect and an end, and that its description has only placeholders that the game
+/// can fill.
+/// </summary>
 internal sealed class SkillsCheck : IContentCheck
 {
     /// <summary>Types of skills whose effects the game counts, so that a skill can end after a number of them.</summary>
@@ -12,13 +16,28 @@ internal sealed class SkillsCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        var skills = report.LoadTables().skills;
+        var tables = report.LoadTables();
+        var skillsForPlayers = FindSkillsForPlayers(tables);
         foreach (var row in report.RowsOf("skills"))
         {
-            var skill = skills[row.Name];
+            var skill = tables.skills[row.Name];
+            if (!skillsForPlayers.Contains(row.Name))
+                report.FaultIn("skills", row, $"Players never get {row.Name}: make it a prize in improvementTiers.json or quests.json, "
+                    + "or sell it in tabbitOffers.json or salesInfo.json");
             CheckEffect(report, row, skill);
             CheckDescription(report, skill);
         }
+    }
+
+    /// <summary>Ids of all skills that are a prize for a room or a goal, or are sold by the merchant or in a sale.</summary>
+    private static HashSet<string> FindSkillsForPlayers(PaxGameStaticModel tables)
+    {
+        var prizes = tables.improvementTiers.Values.SelectMany(tier => tier.prizeResource)
+            .Select(resource => resource.Replace(ImprovementPrizes.ConsumablePrefix, ""));
+        var rewards = tables.quests.Values.Where(quest => quest.reward_resource.At(0, "") == QuestRewards.Consumable)
+            .Select(quest => quest.rewardExternalId.At(0, ""));
+        var offers = tables.tabbitOffers.Values.Select(offer => tables.inGames.GetValueOrDefault(offer.externalId)?.externalId ?? "");
+        return [.. prizes, .. rewards, .. offers, .. tables.salesInfo.Values.SelectMany(sale => sale.prizes)];
     }
 
     private static void CheckEffect(ContentReport report, JProperty row, SkillStaticModel skill)

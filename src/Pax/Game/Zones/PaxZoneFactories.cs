@@ -38,6 +38,10 @@ public sealed class PaxZoneControllerFactory(Services services, World world) : I
 
     internal static IReadOnlyCollection<string> Types => s_controllers.Keys;
 
+    /// <summary>Whether rooms with this `controllerType` hire somebody.</summary>
+    internal static bool HasEmployee(string type) =>
+        s_controllers[type](new PaxZoneModel("", new PaxZoneStaticModel())) is PaxEmployeeZoneController;
+
     public ZoneController? Create(ZoneModel model)
     {
         if (model is not PaxZoneModel known)

@@ -64,6 +64,19 @@ public static class GuideRegistration
     public static void AddGuide<T>(this ContainerBuilder builder, eTutorial id) where T : TutorialConditions
     {
         builder.RegisterType<T>().SingleInstance();
-        builder.Register(services => new Guide(id, services.Resolve<T>())).SingleInstance();
+        builder.Register(services => new Guide(id, services.Resolve<T>())).AsSelf().Keyed<Guide>(id).SingleInstance();
+    }
+}
+
+/// <summary>Checks that a module has registered each guide.</summary>
+internal sealed class GuidesCheck : IContentCheck
+{
+    public void Run(ContentReport report)
+    {
+        using var features = GameModule.BuildAll();
+        foreach (var guide in Enum.GetValues<eTutorial>())
+            if (!features.IsRegisteredWithKey<Guide>(guide))
+                report.Fault($"{nameof(eTutorial)}.cs", $"The guide {guide} must be registered with {nameof(GuideRegistration.AddGuide)} in a module, "
+                    + "or it never starts");
     }
 }

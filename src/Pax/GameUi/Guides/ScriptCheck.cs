@@ -16,12 +16,13 @@ internal sealed class ScriptCheck : IContentCheck
     private static readonly string[] s_events =
         [.. typeof(GuideEvents).GetFields().Select(field => (string)field.GetRawConstantValue()!)];
 
-    private readonly Dictionary<string, Type> _commands = FindCommands();
-    private HashSet<string> _zones = [];
+    private Dictionary<string, Type> _commands = [];
+    private HashSet<string> _sentEvents = [];
 
     public void Run(ContentReport report)
     {
-        _zones = [.. report.RowsOf("zones").Select(zone => zone.Name)];
+        _commands = FindCommands();
+        _sentEvents = SentEvents.Find();
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
         {
             if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
@@ -77,8 +78,7 @@ internal sealed class ScriptCheck : IContentCheck
                 return ScriptEffects.All.ContainsKey(name) ? null : $"There is no effect {name}, only {ListNames(ScriptEffects.All.Keys)}";
             case eScriptName.Picture:
                 return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
-            case eScriptName.Event:
-                return DoesGameSend(name) ? null : $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
+            case eScriptName.Event: return FindFaultOfEvent(report, name);
             default: return null;
         }
     }
@@ -87,17 +87,30 @@ internal sealed class ScriptCheck : IContentCheck
 
     private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
-    /// <summary>Whether the game sends this event. Some events end with the name of a menu or a zone, which must exist.</summary>
-    private bool DoesGameSend(string name)
+    /// <summary>Why a script would wait for this event forever, or null if the game sends it.</summary>
+    private string? FindFaultOfEvent(ContentReport report, string name)
     {
-        if (s_events.Contains(name)) return true;
-        var hasKnownBeginning = Array.Exists(s_events, known => known.EndsWith('/') && name.StartsWith(known, StringComparison.Ordinal));
-        if (!hasKnownBeginning) return false;
+        var id = Array.Find(s_events, known => known == name)
+            ?? Array.Find(s_events, known => known.EndsWith('/') && name.StartsWith(known, StringComparison.Ordinal));
+        if (id is null || id != name && !HasKnownSubject(report, name))
+            return $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
+        return _sentEvents.Contains(id) ? null
+            : $"No code sends the event {name}: a method of {nameof(GameplayEventsListener)} must send it, and other code must call this method";
+    }
+
+    /// <summary>Whether this event ends with a menu, room or other thing for which the game sends it, or with ANY.</summary>
+    private static bool HasKnownSubject(ContentReport report, string name)
+    {
+        bool IsRowOf(string table, string id) => report.RowsOf(table).Any(row => row.Name == id);
         return name.Split('/') switch
         {
             ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || IsMenu(menu),
             ["UI", _, var number] => int.TryParse(number, out _),
-            ["ZONE_BUILT" or "ZONE_BUILD_START" or "ZONE_UPGRADED" or "IMPROVEMENT", var zone, ..] => _zones.Contains(zone),
+            ["ZONE_BUILT" or "ZONE_BUILD_START" or "ZONE_UPGRADED" or "IMPROVEMENT", var zone, ..] => IsRowOf("zones", zone),
+            ["SKILLS", "USED", var skill] => skill == "ANY",
+            ["SKILLS", _, var skill] => skill == "ANY" || IsRowOf("skills", skill),
+            ["REPUTATION", _, var upgrade] => upgrade == "ANY" || IsRowOf("reputationUpgrades", upgrade),
+            ["PROCEDURE", _, var kind] => IsRowOf("treatments", kind),
             _ => true,
         };
     }

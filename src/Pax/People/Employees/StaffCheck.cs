@@ -4,9 +4,18 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Checks that each type of people has a <see cref="PeopleMind"/> in a module, and that each employee has a model and portraits.</summary>
+/// <summary>
+/// Checks that each type of people has a <see cref="PeopleMind"/> in a module, that each employee has a model and portraits, and that rooms which
+/// hire nobody have no `worker_type`.
+/// </summary>
 internal sealed class StaffCheck : IContentCheck
 {
+    /// <summary>
+    /// Each `controllerType` whose rooms may have a `worker_type` although they hire nobody. That of the van's bay is a vehicle, and care areas
+    /// name gardeners, whom the player can't hire in this game.
+    /// </summary>
+    private static readonly string[] s_typesWithUnusedWorker = ["Rescue", PaxZonesConstants.SHELTER_AREA_TYPE];
+
     public void Run(ContentReport report)
     {
         using var features = GameModule.BuildAll();
@@ -17,6 +26,20 @@ internal sealed class StaffCheck : IContentCheck
             if (!types.Contains(type))
                 report.Refuse("people", row, "type", $"one with a {nameof(PeopleMind)} in a module: {string.Join(", ", types.Order())}");
             else if (row.Value.Value<bool?>("isEmployee") == true) CheckLooks(report, row, Enum.Parse<ePaxPeopleType>(type));
+        }
+        CheckRooms(report);
+    }
+
+    private static void CheckRooms(ContentReport report)
+    {
+        var typesWithStaff = PaxZoneControllerFactory.Types.Where(PaxZoneControllerFactory.HasEmployee).ToList();
+        var typesWithoutWorker = PaxZoneControllerFactory.Types.Except(typesWithStaff).Except(s_typesWithUnusedWorker).ToList();
+        foreach (var room in report.RowsOf("zones"))
+        {
+            var type = (string?)room.Value["controllerType"] ?? "";
+            if ((string?)room.Value["worker_type"] is { Length: > 0 } && typesWithoutWorker.Contains(type))
+                report.Refuse("zones", room, "worker_type",
+                    $"empty, since rooms with the controllerType {type} hire nobody. These do: {string.Join(", ", typesWithStaff)}");
         }
     }
 
