@@ -28,6 +28,7 @@ namespace Pax.Gallery;
 internal static partial class Bench
 {
     private const float Frame = 1 / 60f;
+    private const int PlannedSortMilliseconds = 60;
     private const string EmptyWorld = "a frame of an empty world", EmptyWindow = "an empty window", Planned = "planned";
 
     private static readonly Action[] s_speedMeasurements =
@@ -87,7 +88,7 @@ internal static partial class Bench
             using var window = Open(world);
             window.DrawNothing();
         }), EmptyWindow);
-        Print("longest frame while the first menu opens", longestFrame, 16, "ms");
+        PrintForThisMachine("longest frame while the first menu opens", longestFrame, 16);
     }
 
     /// <summary>Milliseconds from the start of this program until the game can be played, and of the longest frame while a menu opens.</summary>
@@ -514,6 +515,25 @@ internal static partial class Bench
             }
             return Stopwatch.GetElapsedTime(start).TotalMilliseconds / count;
         }
+    }
+
+    /// <summary>
+    /// Prints a row whose limit is higher on a slow machine. Use it for work that comes near to its limit, so that a slow machine doesn't look like a
+    /// fault of the game.
+    /// </summary>
+    /// <param name="measured">In milliseconds.</param>
+    /// <param name="limit">Highest allowed milliseconds on a machine that sorts a million numbers in <see cref="PlannedSortMilliseconds"/>.</param>
+    private static void PrintForThisMachine(string what, double measured, double limit)
+    {
+        var numbers = new int[1_000_000];
+        var sorting = Enumerable.Range(0, 10).Min(_ =>
+        {
+            var random = new Random(1);
+            foreach (ref var number in numbers.AsSpan()) number = random.Next();
+            return MillisecondsOf(() => Array.Sort(numbers));
+        });
+        var slowness = Math.Max(1, sorting / PlannedSortMilliseconds);
+        Print(what, measured, limit * slowness, "ms", sorting, $"sort a million numbers. The limit grows from {PlannedSortMilliseconds} ms on");
     }
 
     private static void PrintHeader()
