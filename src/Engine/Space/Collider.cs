@@ -19,7 +19,16 @@ public interface ITouched
 public sealed class Collider : Component, IFrame
 {
     private readonly List<Collider> _touched = [];
-    private (Vector3, Quaternion) _pose;
+
+    /// <summary>The other collider of a touch that begins right now, while the components of both objects are told. Otherwise null.</summary>
+    private Collider? _beginning;
+
+    /// <summary>
+    /// How many components of this object have been told of the touch that begins. If one of them ends it, such as by hiding the object, the
+    /// remaining ones aren't told anything.
+    /// </summary>
+    private int _toldComponents;
+    private (Vector3 Center, Quaternion Rotation, Vector3 HalfSize) _box;
     private Vector3 _checkedPosition;
 
     /// <summary>Distance that this collider can move from the checked position before it can enter or leave any volume.</summary>
@@ -76,16 +85,20 @@ public sealed class Collider : Component, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (IsVolume && _pose != (Object.Position, Object.Rotation))
-        {
-            _pose = (Object.Position, Object.Rotation);
-            World.Space.VolumesChanged();
-        }
+        if (IsVolume) ReportChangedBox();
         if (!IsNoticedByVolumes) return;
         var middle = Object.ToWorld(Center);
         var hasMovedFar = Vector3.Distance(middle, _checkedPosition) >= _metresToNextCheck;
         var hasAnyVolumeChanged = _checkedVersion != World.Space.VolumesVersion;
         if (hasMovedFar || hasAnyVolumeChanged) EnterAndLeaveVolumes(middle);
+    }
+
+    private void ReportChangedBox()
+    {
+        var box = (Object.ToWorld(Center), Object.Rotation, HalfSize);
+        if (_box == box) return;
+        _box = box;
+        World.Space.VolumesChanged();
     }
 
     protected override void OnEnabled() => World.Space.Add(this);
@@ -128,28 +141,51 @@ public sealed class Collider : Component, IFrame
     {
         one._touched.Add(other);
         other._touched.Add(one);
-        ReportTouch(one, other, begins: true);
-        ReportTouch(other, one, begins: true);
+        one._beginning = other;
+        other._beginning = one;
+        one.ReportBeginning();
+        other.ReportBeginning();
     }
 
     private static void EndTouch(Collider one, Collider other)
     {
         one._touched.Remove(other);
         other._touched.Remove(one);
-        ReportTouch(one, other, begins: false);
-        ReportTouch(other, one, begins: false);
+        one.ReportEnd(other);
+        other.ReportEnd(one);
     }
 
-    private static void ReportTouch(Collider listener, Collider other, bool begins)
+    /// <summary>Tells the components of this object that a touch begins, unless one of them ends it.</summary>
+    private void ReportBeginning()
     {
-        for (var i = 0; i < listener.Object.Components.Count; i++)
+        for (var i = 0; i < Object.Components.Count && _beginning is { } other; i++)
         {
-            if (listener.Object.Components[i] is not ITouched component) continue;
-            try
-            {
-                if (begins) component.OnTouchBegins(other); else component.OnTouchEnds(other);
-            }
-            catch (Exception exception) { listener.World.Failed(listener, exception); }
+            _toldComponents = i + 1;
+            Report(Object.Components[i], other, begins: true);
         }
+        _beginning = null;
+        _toldComponents = 0;
+    }
+
+    /// <summary>Tells the components of this object that a touch has ended, except those that weren't told of its beginning.</summary>
+    private void ReportEnd(Collider other)
+    {
+        var listeners = Object.Components.Count;
+        if (_beginning == other)
+        {
+            listeners = _toldComponents;
+            _beginning = null;
+        }
+        for (var i = 0; i < listeners; i++) Report(Object.Components[i], other, begins: false);
+    }
+
+    private void Report(Component component, Collider other, bool begins)
+    {
+        if (component is not ITouched listener) return;
+        try
+        {
+            if (begins) listener.OnTouchBegins(other); else listener.OnTouchEnds(other);
+        }
+        catch (Exception exception) { World.Failed(this, exception); }
     }
 }

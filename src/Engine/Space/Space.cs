@@ -9,7 +9,7 @@ public sealed class Space
 
     internal LiveList<Collider> Volumes { get; } = new();
 
-    /// <summary>Changes whenever a volume is added or moved. Colliders then check again which volumes they are in.</summary>
+    /// <summary>Changes whenever a volume is added, moved or resized. Colliders then check again which volumes they are in.</summary>
     internal int VolumesVersion { get; private set; } = 1;
 
     /// <summary>All colliders on this layer that the ray hits, the nearest first.</summary>

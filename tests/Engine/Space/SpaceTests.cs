@@ -11,8 +11,14 @@ public sealed class SpaceTests : SceneTest
     private sealed class Recorder : Component, ITouched
     {
         public required List<string> Touches;
-        public void OnTouchBegins(Collider other) => Touches.Add($"{Name} +{other.Name}");
+        public Action? AtBeginning;
         public void OnTouchEnds(Collider other) => Touches.Add($"{Name} -{other.Name}");
+
+        public void OnTouchBegins(Collider other)
+        {
+            Touches.Add($"{Name} +{other.Name}");
+            AtBeginning?.Invoke();
+        }
     }
 
     private Collider Put(string name, Vector3 place, Action<Collider> prepare)
@@ -52,6 +58,40 @@ public sealed class SpaceTests : SceneTest
         door.Object.Destroy();
         Assert.Equal("door -ana, ana -door", TouchesOfNextFrame());
         Assert.Empty(ana.Touched);
+    }
+
+    [Fact]
+    public void A_volume_notices_who_is_inside_after_its_box_has_changed()
+    {
+        var door = Put("door", default, box => box.IsVolume = true);
+        Put("ana", new(2, 0, 0), box => box.IsNoticedByVolumes = true);
+        World.Play(0.1);
+        Assert.Empty(door.Touched);
+
+        door.Size = new(5);
+        World.Play(0.1);
+        Assert.Single(door.Touched);
+        door.Center = new(-1, 0, 0);
+        World.Play(0.1);
+        Assert.Empty(door.Touched);
+        door.Object.LocalScale = new(2);
+        World.Play(0.1);
+        Assert.Single(door.Touched);
+    }
+
+    /// <summary>Each object has two recorders. The first one of the actor hides an object when the touch begins.</summary>
+    [Theory]
+    [InlineData("ana", "ana", "ana +door, ana -door")]
+    [InlineData("ana", "door", "ana +door, ana -door")]
+    [InlineData("door", "ana", "ana +door, ana +door, door +ana, ana -door, ana -door, door -ana")]
+    public void A_component_is_told_that_a_touch_ends_only_if_it_was_told_of_its_beginning(string actor, string hidden, string touches)
+    {
+        Put("door", default, box => box.IsVolume = true);
+        Put("ana", default, box => box.IsNoticedByVolumes = true);
+        foreach (var thing in Scene.Children) thing.Add(new Recorder { Touches = _touches });
+        var disappearing = World.Scenes.FindObject(hidden)!;
+        World.Scenes.FindObject(actor)!.Get<Recorder>()!.AtBeginning = () => disappearing.ActiveSelf = false;
+        Assert.Equal(touches, TouchesOfNextFrame());
     }
 
     [Fact]
