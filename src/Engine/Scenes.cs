@@ -14,12 +14,14 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>Name of the main scene: the first one that was opened, until another one is set here, or opened in place of all others.</summary>
     public string Active { get; set; } = "";
 
-    /// <summary>Registers a scene that is built in one step. This replaces a scene of the same name, but not one that is open.</summary>
+    /// <summary>
+    /// Registers a scene that is built in one step, in place of an earlier one with the same name. If the earlier one is open, it stays as it is.
+    /// </summary>
     public void Add(string name, Action<SceneObject> build) => Add(name, scene => BuildAtOnce(scene, build));
 
     /// <summary>
-    /// Registers a scene that is built in steps. After each step the method yields its progress, from 0 to 1. This replaces a scene of the same name,
-    /// but not one that is open.
+    /// Registers a scene that is built in steps, in place of an earlier one with the same name. If the earlier one is open, it stays as it is. After
+    /// each step the method yields its progress, from 0 to 1.
     /// </summary>
     public void Add(string name, Func<SceneObject, IEnumerable<float>> build) => _builders[name] = build;
 
@@ -41,10 +43,14 @@ public sealed class Scenes(World world) : IDisposable
             {
                 // The progress doesn't matter, since all steps run now.
             }
-            Activate(scene, isMainScene: closeOthersFirst);
-            return scene;
         }
-        finally { CloseUnfinished(scene); }
+        catch
+        {
+            scene.Destroy();
+            throw;
+        }
+        Activate(scene, isMainScene: closeOthersFirst);
+        return scene;
     }
 
     /// <summary>Registers a scene and opens it at once.</summary>
@@ -114,6 +120,7 @@ public sealed class Scenes(World world) : IDisposable
     private System.Collections.IEnumerator LoadStepwise(string name, bool closeOthersFirst, Loading loading)
     {
         var scene = CreateInactive(name, closeOthersFirst);
+        var isBuilt = false;
         try
         {
             if (scene is null) yield break;
@@ -123,11 +130,12 @@ public sealed class Scenes(World world) : IDisposable
                 yield return null;
                 if (scene.IsDestroyed) yield break;
             }
+            isBuilt = true;
             Activate(scene, isMainScene: closeOthersFirst);
         }
         finally
         {
-            CloseUnfinished(scene);
+            if (!isBuilt) scene?.Destroy(); // The method threw, or the loading was stopped.
             loading.Progress = 1;
             loading.IsDone = true;
             loading.HasFailed = !scene.Exists();
@@ -151,12 +159,6 @@ public sealed class Scenes(World world) : IDisposable
     {
         scene.ActiveSelf = true;
         if (isMainScene || Active == "") Active = scene.Name;
-    }
-
-    /// <summary>Destroys a scene that isn't complete, because its method threw or the loading was stopped.</summary>
-    private void CloseUnfinished(SceneObject? scene)
-    {
-        if (scene is { ActiveSelf: false }) scene.Destroy();
     }
 
     private SceneObject? FindActive(Func<SceneObject, bool> condition)
