@@ -9,7 +9,9 @@ public sealed class Preferences
 {
     private const string FileName = "preferences.json";
     private readonly Files _files;
-    private readonly Dictionary<string, string> _values;
+
+    /// <summary>Read from the file when they are first used, since nobody listens to the log yet while the world is created.</summary>
+    private readonly Lazy<Dictionary<string, string>> _values;
     private bool _hasChanged;
 
     /// <summary>Task of the last write. Its result is whether the write has succeeded.</summary>
@@ -18,11 +20,11 @@ public sealed class Preferences
     internal Preferences(Files files)
     {
         _files = files;
-        _values = files.ReadJson(FileName, JsonConvert.DeserializeObject<Dictionary<string, string>>) ?? [];
+        _values = new(() => files.ReadJson(FileName, JsonConvert.DeserializeObject<Dictionary<string, string>>) ?? []);
     }
 
-    public bool Has(string key) => _values.ContainsKey(key);
-    public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key) ?? otherwise;
+    public bool Has(string key) => _values.Value.ContainsKey(key);
+    public string GetText(string key, string otherwise = "") => _values.Value.GetValueOrDefault(key) ?? otherwise;
     public int GetInt(string key, int otherwise = 0) =>
         int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
     public float GetFloat(string key, float otherwise = 0) =>
@@ -30,15 +32,15 @@ public sealed class Preferences
 
     public void Set(string key, string value)
     {
-        if (_values.TryGetValue(key, out var old) && old == value) return;
-        _values[key] = value;
+        if (_values.Value.TryGetValue(key, out var old) && old == value) return;
+        _values.Value[key] = value;
         _hasChanged = true;
     }
 
     public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
     public void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
 
-    public void Delete(string key) => _hasChanged |= _values.Remove(key);
+    public void Delete(string key) => _hasChanged |= _values.Value.Remove(key);
 
     /// <summary>Writes changed values, unless the last write still runs: then the next frame tries again.</summary>
     internal void Save()
@@ -55,7 +57,7 @@ public sealed class Preferences
     private void Write()
     {
         _hasChanged = false;
-        var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
+        var text = JsonConvert.SerializeObject(_values.Value, Formatting.Indented);
         _lastWrite = _files.Write(FileName, () => Encoding.UTF8.GetBytes(text));
     }
 }

@@ -15,6 +15,7 @@ public sealed class FilesTests : IDisposable
     {
         using (var world = NewWorld())
         {
+            world.Files.Delete("Save/a.json");
             world.Files.Write("Save/a.json", [1, 2]);
             world.App.Quitting += () => world.Preferences.Set("Quits", 1);
             world.App.Quit();
@@ -132,5 +133,20 @@ public sealed class FilesTests : IDisposable
         }
         using var next = NewWorld();
         Assert.Equal(3, next.Preferences.GetInt("Quits"));
+    }
+
+    [Fact]
+    public void Damaged_preferences_are_replaced_even_if_their_file_cannot_be_renamed()
+    {
+        using (var world = NewWorld()) world.Preferences.Set("Quits", 1);
+        var file = Path.Combine(_folder, "preferences.json");
+        File.WriteAllText(file, "damaged");
+        Directory.CreateDirectory($"{file}.broken");
+
+        using var next = NewWorld();
+        var errors = new List<string>();
+        next.Log.Line += (level, text) => { if (level == LogLevel.Error) errors.Add(text); };
+        Assert.Equal(1, next.Preferences.GetInt("Quits"));
+        Assert.Contains("preferences.json", Assert.Single(errors));
     }
 }
