@@ -17,6 +17,9 @@ public sealed class Files : IDisposable
     private readonly ConcurrentDictionary<string, byte[]> _inMemory = new();
     private Task _lastWrite = Task.CompletedTask;
 
+    /// <summary>Ends once all files are written, and the code that awaits them is posted to its <see cref="FrameLoop"/>.</summary>
+    private Task _allWrites = Task.CompletedTask;
+
     /// <summary>Files of <see cref="WriteBeforeSaves"/> that couldn't be written yet, by path. Only the writing thread uses this.</summary>
     private readonly Dictionary<string, Func<byte[]>> _failedBeforeSaves = [];
 
@@ -84,9 +87,12 @@ public sealed class Files : IDisposable
 
     private Task<bool> Queue(Func<bool> write)
     {
-        var writing = _lastWrite.ContinueWith(_ => write(), TaskScheduler.Default);
-        _lastWrite = writing;
-        return writing;
+        // Setting the result posts the code that awaits it. Only after that, the file counts as written.
+        var result = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var writing = _allWrites.ContinueWith(_ => write(), TaskScheduler.Default);
+        _allWrites = writing.ContinueWith(result.SetFromTask, TaskScheduler.Default);
+        _lastWrite = result.Task;
+        return result.Task;
     }
 
     /// <summary>Whether no other write was started after the one that returned this task.</summary>
@@ -183,7 +189,7 @@ public sealed class Files : IDisposable
     public void Dispose() => WaitForWrites();
 
     /// <summary>Blocks until all files have been written, or have failed.</summary>
-    public void WaitForWrites() => _lastWrite.Wait();
+    public void WaitForWrites() => _allWrites.Wait();
 
     private bool WriteNow(string full, Func<byte[]> content)
     {

@@ -11,6 +11,8 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> _posted = new();
     private List<Waiting> _waiting = [];
     private List<Waiting> _checkedNow = [];
+
+    /// <summary>Ends once all work of <see cref="Beside"/> has ended, and the code that awaits it is posted. Never fails.</summary>
     private Task _workBeside = Task.CompletedTask;
     private bool _isEnding;
 
@@ -42,17 +44,15 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     /// <summary>Runs slow work on another thread, so that it holds up no frame. Returns a task with the result of the work.</summary>
     public Task<T> Beside<T>(Func<T> work)
     {
-        var task = Task.Run(work);
-        _workBeside = Task.WhenAll(_workBeside, task);
-        return task;
+        // Setting the result posts the code that awaits it. Only after that, the work counts as ended.
+        var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var working = Task.Run(work).ContinueWith(result.SetFromTask, TaskScheduler.Default);
+        _workBeside = Task.WhenAll(_workBeside, working);
+        return result.Task;
     }
 
     /// <summary>Blocks until all work of <see cref="Beside"/> has ended. Doesn't throw if some of it failed.</summary>
-    internal void WaitForWorkBeside()
-    {
-        ((IAsyncResult)_workBeside).AsyncWaitHandle.WaitOne();
-        _workBeside = Task.CompletedTask;
-    }
+    internal void WaitForWorkBeside() => _workBeside.Wait();
 
     /// <summary>Starts async work that nobody awaits. An exception is logged, except when the work was cancelled.</summary>
     public void Start(Func<Task> work)

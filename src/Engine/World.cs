@@ -137,8 +137,8 @@ public sealed class World : IDisposable
     }
 
     /// <summary>
-    /// Blocks until all files are written and all work of <see cref="FrameLoop.Beside"/> has ended. Tests call it before each frame: they play
-    /// an hour in a second, so a file that takes a moment would seem to take minutes.
+    /// Blocks until all files are written and all work of <see cref="FrameLoop.Beside"/> has ended. The code that awaits them goes on in the next
+    /// frame. Tests call this before each frame: they play an hour in a second, so a file that takes a moment would seem to take minutes.
     /// </summary>
     public void CatchUp()
     {

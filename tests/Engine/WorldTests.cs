@@ -253,6 +253,56 @@ public sealed class WorldTests : SceneTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Code_that_awaits_another_thread_goes_on_in_the_first_frame_after_CatchUp(bool isFile)
+    {
+        using var mayEnd = new ManualResetEventSlim();
+        var hasStepped = new ManualResetEventSlim();
+        Task? work = null;
+        World.Loop.Start(async () =>
+        {
+            work = isFile ? World.Files.Write("a", Work) : World.Loop.Beside(Work);
+
+            // Holds up the other thread after the end of the work, before the code below is posted.
+            _ = work.ContinueWith(_ => hasStepped.Wait(), TaskContinuationOptions.ExecuteSynchronously);
+            await work;
+            _seen.Add("awaited");
+        });
+        mayEnd.Set();
+        SpinWait.SpinUntil(() => work!.IsCompleted);
+        World.CatchUp();
+        World.Step(0.02f);
+        hasStepped.Set();
+        Assert.Equal(["awaited"], _seen);
+
+        byte[] Work()
+        {
+            mayEnd.Wait();
+            return [];
+        }
+    }
+
+    [Fact]
+    public void An_exception_of_work_on_another_thread_is_not_kept_in_memory()
+    {
+        WeakReference? caught = null;
+        World.Loop.Start(async () =>
+        {
+            try { await World.Loop.Beside<int>(() => throw new InvalidOperationException()); }
+            catch (InvalidOperationException exception) { caught = new WeakReference(exception); }
+        });
+        Assert.True(SpinWait.SpinUntil(IsForgotten, millisecondsTimeout: 10_000));
+
+        bool IsForgotten()
+        {
+            World.Step(0.02f);
+            GC.Collect();
+            return caught is { IsAlive: false };
+        }
+    }
+
     [Fact]
     public void Each_world_has_a_time_of_its_own_which_its_routines_follow()
     {
