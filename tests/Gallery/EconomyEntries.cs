@@ -66,7 +66,8 @@ public static class EconomyEntries
                 for (var claimed = 0; claimed < 2; claimed++)
                 {
                     await world.Loop.Seconds(2);
-                    world.Scenes.FindObject("ClaimQuestButton_0")!.Get<ButtonBase>()!.onClick!();
+                    var claim = world.Scenes.FindObject("ClaimQuestButton_0"); // Null if the table begins with a goal that isn't reached here.
+                    claim?.Get<ButtonBase>()?.onClick?.Invoke();
                 }
             });
         }),
