@@ -8,7 +8,8 @@ namespace Pax.LocalServer;
 /// </summary>
 internal sealed class RecentAnswers
 {
-    private const int MostAnswers = 20;
+    /// <summary>A repeated request comes after all requests that the client has queued in the meantime, which can be dozens.</summary>
+    private const int MostAnswers = 100;
 
     private readonly OrderedDictionary<string, (JObject Answer, string Player)> _answers = [];
 

@@ -238,6 +238,10 @@ public sealed class GameServerTests : IDisposable
         int Left(string key) => (int)Ask("User/UsePremiumName",
             $$"""{"session":"{{session}}","currency":"gems","amount":20,"call_key":"{{key}}"}""")["player"]!["resources"]!["gems"]!;
         Assert.Equal((30, 30, 10), (Left("a"), Left("a"), Left("b")));
+
+        // The player has gone on while the game waited for the lost answer.
+        for (var call = 0; call < 50; call++) Ask("Sales/Refresh", $$"""{"session":"{{session}}","call_key":"{{call}}"}""");
+        Assert.Equal(10, Left("a"));
     }
 
     /// <summary>The first answer got lost, and the client has sent other requests before it repeats that one.</summary>
