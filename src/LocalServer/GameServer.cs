@@ -54,8 +54,8 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     };
 
     /// <summary>
-    /// Commands that run again if their request is repeated, since they do nothing a second time. Their answer must be new: it contains all orders of the
-    /// marble store.
+    /// Commands that run again if their request is repeated, since a second run changes nothing. So each answer of the marble store contains the
+    /// present marbles and orders.
     /// </summary>
     private static readonly HashSet<string> s_repeatableCommands = ["echo", "Store/Open", "Store/Pay", "Store/Close"];
 

@@ -122,7 +122,8 @@ public sealed partial class Canvas : Component
     /// </summary>
     internal void LayOut()
     {
-        if (Camera is not null) World.Painter.RequestUpdate(); // The painter only notices when the main camera moves.
+        // The painter notices by itself only when the main camera moves. For another camera, it has to look again in each frame.
+        if (Camera is not null) World.Painter.RequestUpdate();
         if (IsInWorld && FacesCamera) TurnToCamera();
         if (!_needsLayout && _laidOutFor == World.Screen.Size) return;
         _needsLayout = false;

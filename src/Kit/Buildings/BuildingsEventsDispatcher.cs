@@ -18,8 +18,8 @@ public sealed class BuildingsEventsDispatcher(
     : IInitializable, ITickable
 {
     /// <param name="FinishedLevel">
-    /// The level that the building had before the construction. The record's own level isn't enough, since a server may send the level that is
-    /// under construction.
+    /// The last level that was completed; <see cref="NoLevel"/> if there is none. During a construction the building's own level doesn't tell it,
+    /// since a server may send the level that is under construction.
     /// </param>
     private readonly record struct State(bool IsBuilding, int FinishedLevel);
 
