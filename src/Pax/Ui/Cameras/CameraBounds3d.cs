@@ -33,6 +33,9 @@ public partial class CameraBounds3d : Component
     /// <summary>Whether a drag may have begun while the camera ignored drags, or before it was stopped.</summary>
     private bool _mayHaveMissedStart;
 
+    /// <summary>Whether the player can drag the camera again after the movement of <see cref="MoveCamera"/>. False if it was locked meanwhile.</summary>
+    private bool _listensAfterMovement;
+
     public enumAxis Axis { get; set; }
 
     /// <summary>Whether drags that begin over the interface are ignored.</summary>
@@ -85,7 +88,7 @@ public partial class CameraBounds3d : Component
     }
 
     /// <summary>
-    /// Lets the player drag the camera. Does nothing after <see cref="Dispose"/>, since a movement or a lock that began before may end later.
+    /// Lets the player drag the camera. Does nothing after <see cref="Dispose"/>, since a lock that began before may end later.
     /// </summary>
     public void SubscribeToEvents()
     {
@@ -99,6 +102,7 @@ public partial class CameraBounds3d : Component
     {
         World.Pointer.Swiped -= OnSwipe;
         ListeningEvents = false;
+        _listensAfterMovement = false;
     }
 
     public void Tick(float deltaTime)
@@ -155,9 +159,10 @@ public partial class CameraBounds3d : Component
         World.Tweens.KillId(MoveId);
         var wasListening = ListeningEvents;
         UnsubscribeToEvents();
+        _listensAfterMovement = wasListening;
         MoveTween(target, duration, applyAxisLimitation: true, () =>
         {
-            if (wasListening) SubscribeToEvents();
+            if (_listensAfterMovement) SubscribeToEvents();
             onFinish?.Invoke();
         });
     }
