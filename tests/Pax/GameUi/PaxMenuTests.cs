@@ -377,6 +377,7 @@ public sealed class PaxMenuTests : IDisposable
         _game.World.Play(0.05);
         Assert.True(tea.Interactable);
         tea.ForceDisable = true;
+        tea.SetPrice(money.GetAmount() + 1);
         tea.SetPrice(0);
         _game.World.Play(0.05);
         Assert.Equal((false, "<sprite name=money> Free"), (tea.Interactable, tea.PriceLabel.Text));
