@@ -17,18 +17,30 @@ public sealed class GameOrderTests
 
         var systems = All<SystemPart>();
         var records = All<SavePart>();
-        AssertSame(GameOrder.Initialize, systems.Where(part => part.Initializes).Select(part => part.Name));
-        AssertSame([.. GameOrder.Start, .. GameOrder.StartInPlay], systems.Where(part => part.Starts).Select(part => part.Name));
-        AssertSame(GameOrder.Step, systems.Where(part => part.Ticks).Select(part => part.Name));
-        AssertSame([.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity], systems.Where(part => part.Disposes).Select(part => part.Name));
-        AssertSame(GameOrder.Gather, records.Where(part => part.Save is not null).Select(part => part.Record));
-        AssertSame(GameOrder.Apply, records.Where(part => part.Load is not null).Select(part => part.Record));
-        AssertSame(GameOrder.Away.Union(GameOrder.Leap), All<AwayPart>().Select(part => part.Name));
+        var mistakes = new List<string>();
+        Compare("Initialize", GameOrder.Initialize, systems.Where(part => part.Initializes).Select(part => part.Name));
+        Compare("Start or StartInPlay", [.. GameOrder.Start, .. GameOrder.StartInPlay],
+            systems.Where(part => part.Starts).Select(part => part.Name));
+        Compare("Step", GameOrder.Step, systems.Where(part => part.Ticks).Select(part => part.Name));
+        Compare("EndWithCity or EndAfterCity", [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity],
+            systems.Where(part => part.Disposes).Select(part => part.Name));
+        Compare("Gather", GameOrder.Gather, records.Where(part => part.Save is not null).Select(part => part.Record));
+        Compare("Apply", GameOrder.Apply, records.Where(part => part.Load is not null).Select(part => part.Record));
+        Compare("Away or Leap", [.. GameOrder.Away.Union(GameOrder.Leap)], All<AwayPart>().Select(part => part.Name));
+        Assert.True(mistakes.Count == 0, string.Join("\n", mistakes));
         Assert.Distinct(GameOrder.Away);
         Assert.Distinct(GameOrder.Leap);
 
         List<T> All<T>() => [.. practice.Get<IEnumerable<T>>(), .. asleep.Resolve<IEnumerable<T>>()];
-        static void AssertSame(IEnumerable<string> order, IEnumerable<string> parts) => Assert.Equal(parts.Distinct().Order(), order.Order());
+
+        void Compare(string list, string[] order, IEnumerable<string> registered)
+        {
+            var names = registered.Distinct().ToList();
+            mistakes.AddRange(names.Except(order).Select(name => $"{name} is missing in GameOrder.{list}"));
+            mistakes.AddRange(order.Except(names).Select(name => $"{name} is in GameOrder.{list}, but no module registers it for that"));
+            mistakes.AddRange(order.CountBy(name => name).Where(entry => entry.Value > 1)
+                .Select(entry => $"{entry.Key} is in GameOrder.{list} {entry.Value} times"));
+        }
     }
 
     [Fact]
