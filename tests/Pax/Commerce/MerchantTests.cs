@@ -318,31 +318,28 @@ public sealed class MerchantTests
     {
         using var folder = new TestFolder();
         var morning = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+        var allOffersAtOnce = JObject.Parse("""{"tabbitOfferGroups": {"GROUP_03": {"offersToPick": 99}}}""");
         using (var first = Start(0)) first.Save();
         SavedAccount.SetGems(folder.FullName, 500);
-        for (var day = 2; day < 40; day++)
-        {
-            using var practice = Start(day);
-            var magda = practice.Get<TabbitService>();
-            if (magda.DailyStock!.offers.Find(offer => offer.ExternalId == "road_lawyer_epic") is not { } offer) continue;
-            var shown = Describe(practice.Get<TabbitLawyers>().FindOrCreate(offer)!);
-            practice.Game.IsServerSlow = true;
-            practice.Do(() => magda.PurchaseOffer(offer.Id, null, null));
-            practice.World.Play(2);
-            practice.Game.WaitForAccount(offer.ExternalId);
-            practice.Dispose();
-            using var next = Start(day);
-            next.World.Play(1);
-            Assert.Equal(shown, Describe(Assert.Single(next.Get<LawyersSystem>().HiredLawyers)));
-            Assert.False(next.Get<TabbitService>().CanPurchaseOffer(offer.Id));
-            Assert.Empty(next.Problems);
-            return;
-        }
-        Assert.Fail("Magda has offered no epic lawyer in 40 days");
+        using var practice = Start(2);
+        var magda = practice.Get<TabbitService>();
+        var offer = magda.DailyStock!.offers.Single(offer => offer.ExternalId == "road_lawyer_epic");
+        var shown = Describe(practice.Get<TabbitLawyers>().FindOrCreate(offer)!);
+        practice.Game.IsServerSlow = true;
+        practice.Do(() => magda.PurchaseOffer(offer.Id, null, null));
+        practice.World.Play(2);
+        practice.Game.WaitForAccount(offer.ExternalId);
+        practice.Dispose();
+        using var next = Start(2);
+        next.World.Play(1);
+        Assert.Equal(shown, Describe(Assert.Single(next.Get<LawyersSystem>().HiredLawyers)));
+        Assert.False(next.Get<TabbitService>().CanPurchaseOffer(offer.Id));
+        Assert.Empty(next.Problems);
 
         Practice Start(int day)
         {
-            var practice = new Practice(new PlayedGame(folder.FullName, startUtc: morning.AddDays(day)).UntilPlaying());
+            var practice = new Practice(
+                new PlayedGame(folder.FullName, startUtc: morning.AddDays(day), tables: allOffersAtOnce).UntilPlaying());
             practice.World.Play(0.5);
             return practice;
         }

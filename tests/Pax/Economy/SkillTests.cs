@@ -163,16 +163,22 @@ public sealed class SkillTests : IDisposable
         Assert.Equal((3, false), (nap.Charges, nap.IsActive));
     }
 
-    [Theory]
-    [InlineData("", "BELLY_RUB")]
-    [InlineData("LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
-    public void The_skills_menu_opens_at_the_first_skill_in_stock_or_at_the_first_of_all_if_none_is_in_stock(string skills, string expected)
+    [Fact]
+    public void The_skills_menu_opens_at_the_first_skill_in_stock_or_at_the_first_of_all_if_none_is_in_stock()
     {
-        foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Give(skill);
-        _practice.CloseMenus();
-        _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
-        _practice.World.Play(1);
-        Assert.Equal($"{expected}_SkillButton", _practice.World.Scenes.FindAll<ChoiceCard>().Find(card => card.IsChosen)?.Name);
+        var ids = Skills.Skills.Select(skill => skill.StaticModel.id).ToList();
+        Assert.Equal($"{ids[0]}_SkillButton", ChosenAtOpening());
+        Give(ids[2]);
+        Give(ids[4]);
+        Assert.Equal($"{ids[2]}_SkillButton", ChosenAtOpening());
+
+        string? ChosenAtOpening()
+        {
+            _practice.CloseMenus();
+            _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
+            _practice.World.Play(1);
+            return _practice.World.Scenes.FindAll<ChoiceCard>().Find(card => card.IsChosen)?.Name;
+        }
     }
 
     /// <summary>The reasons appear and disappear while the menu is open.</summary>

@@ -1,5 +1,6 @@
 using Autofac;
 using Pax.Engine;
+using Pax.Tests.Economy;
 using Pax.Tests.Game.Start;
 using Pax.Tests.Online;
 using Pax.Tests.Pets;
@@ -118,12 +119,12 @@ public sealed class AnalyticsTests
         IEnumerable<string> SolveButtonEvents() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
     }
 
-    /// <summary>The second goal for the pug gives rosettes, and the second goal of the practice gives gems.</summary>
+    /// <summary>The second goal for the pug gives rosettes, and the main goal gives gems.</summary>
     [Fact]
     public void A_claimed_goal_reports_several_analytics_events_but_a_goal_about_a_breed_only_its_reward()
     {
         var sent = new SentEvents();
-        using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());
+        using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent), tables: SampleGoals.Tables).UntilPlaying());
         practice.CloseMenus();
         AdoptionTests.Guest(practice, "PUG_01");
         for (var snack = 0; snack < 3; snack++)
@@ -140,13 +141,13 @@ public sealed class AnalyticsTests
 
         sent.Clear();
         practice.Get<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", 2);
-        var main = practice.Get<PaxQuestSystem>().ActiveQuestGroup!.Quests["MAIN_02"];
+        var main = practice.Get<PaxQuestSystem>().ActiveQuestGroup!.Quests["STARS"];
         practice.Do(() => practice.Get<UIQuestsAdapter>().ClaimQuest(main, practice.Get<QuestsMenuController>()));
         practice.World.Play(2);
         Assert.Equal(
         [
-            "Quests:Claimed:MAIN_02", "Quest MAIN_02 5 gems", "GainGems:Quest:QU_CONSULTATION_01_STARS:RANK_01",
-            "Quest:QU_CONSULTATION_01_STARS:1", "Quests MAIN_02 5 gems",
+            "Quests:Claimed:STARS", "Quest STARS 5 gems", "GainGems:Quest:QU_CONSULTATION_01_STARS:RANK_01",
+            "Quest:QU_CONSULTATION_01_STARS:1", "Quests STARS 5 gems",
         ], Events());
 
         IEnumerable<string> Events() => sent.Select(told => told switch

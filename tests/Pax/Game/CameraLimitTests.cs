@@ -24,7 +24,9 @@ public sealed class CameraLimitTests
                 services.Resolve<IPaxCameraService>().ZoomFactor = zoom;
                 for (var drag = 0; drag < 14; drag++) game.Drag(middle, middle + way * 240);
                 game.World.Play(1);
-                Assert.True(rooms.Exists(room => PointsOf(room).Any(point => IsSeen(game.World, point))), $"Zoom {zoom}, dragged {way}");
+                Assert.True(rooms.Exists(room => PointsOf(room).Any(point => IsSeen(game.World, point))),
+                    $"No room is visible at zoom {zoom} after drags by {way}. The player can look at all rooms on offer (PracticeLimits). " +
+                    "If a new one lies far away from the others, let it require a room in zones.json that a new practice doesn't have.");
             }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 
@@ -34,11 +35,11 @@ public sealed class Practice : RunningPractice, IDisposable
     }
 
     /// <summary>Plays until the condition is true, in steps of 0.1 seconds. Fails after so many minutes of game time.</summary>
-    public void Until(Func<bool> isSo, int minutes = 5)
+    public void Until(Func<bool> isSo, int minutes = 5, [CallerArgumentExpression(nameof(isSo))] string awaited = "")
     {
         for (var step = 0; !isSo(); step++)
         {
-            Assert.True(step < minutes * 600, $"The condition was still false after {minutes} minutes. {string.Join(' ', Problems)}");
+            if (step == minutes * 600) Assert.Fail($"Still waiting after {minutes} minutes for {awaited}. {Game.Situation}");
             World.Step(0.1f);
         }
     }

@@ -99,7 +99,7 @@ public sealed class HudTests
     [Fact]
     public void The_next_guide_starts_only_after_the_player_has_been_without_a_menu_for_a_moment()
     {
-        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])]).UntilPlaying();
+        using var game = new PlayedGame(done: PlayedGame.AllGuidesExcept("TOKENS")).UntilPlaying();
         game.World.Play(3);
         var services = game.World.Scenes.Find("Game")!.Services!;
         var guides = services.Resolve<ITutorialsSystem>();
@@ -248,7 +248,7 @@ public sealed class HudTests
     [Fact]
     public void A_feature_that_throws_exceptions_loses_only_its_own_button()
     {
-        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])], more: new OddFeature())
+        using var game = new PlayedGame(done: PlayedGame.AllGuidesExcept("TOKENS"), more: new OddFeature())
             .UntilPlaying();
         game.World.Play(3);
         Assert.Equal((false, true), (game.Sees("LawyersButton"), game.Sees("BuildingsButton")));

@@ -18,8 +18,8 @@ public sealed class LawyerScreenTests
         Open(services.Resolve<LawyerDraftMenuController>().ShowMenu);
 
         var offer = Text("Offer");
-        var asked = services.Resolve<LawyerDraftSystem>().DraftCandidates[0].candidate.GetSalary();
-        Assert.Equal($"<sprite name=money>\u00A0{asked}", game.Text("CandidateWidget_0/Column/Salary"));
+        var firstOffer = services.Resolve<UILawyerAdapter>().GetFirstOffer(services.Resolve<LawyerDraftSystem>().DraftCandidates[0].candidate);
+        Assert.Equal($"<sprite name=money>\u00A0{Math.Round(firstOffer)}", game.Text("CandidateWidget_0/Column/Salary"));
         while (game.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable)
             game.Press("OfferLessButton", 0.1);
         Assert.NotEqual(offer, Text("Offer"));

@@ -261,6 +261,8 @@ public sealed class LongRunTests
         using var practice = new Practice();
         practice.BuildMuch();
         practice.World.Play(60, frame: 0.1f);
+        practice.Get<UpgradeSigns>().HidesPrices = true; // Otherwise the problems would depend on which rooms are for sale.
+        practice.World.Play(1);
         practice.World.Scenes.FindObject("Signs")!.Destroy();
         practice.World.Play(30, frame: 0.1f);
         var servedBefore = Count("CONSULTATION_HEALED");

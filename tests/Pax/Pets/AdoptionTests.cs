@@ -111,7 +111,7 @@ public sealed class AdoptionTests
     [Fact]
     public void The_family_of_the_adoption_guide_stays_until_a_minute_after_the_guide_has_ended()
     {
-        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except([nameof(eTutorial.ADOPTION)])]).UntilPlaying();
+        using var game = new PlayedGame(done: PlayedGame.AllGuidesExcept(nameof(eTutorial.ADOPTION))).UntilPlaying();
         var practice = new RunningPractice(game.World);
         var adoption = practice.Get<AdoptionSystem>();
         var draft = practice.Get<AdoptionDraftSystem>();

@@ -114,12 +114,16 @@ public sealed class GardenRun(RunningPractice practice)
         return guest;
     }
 
-    /// <summary>Replaces all strays by animals of this breed and skin.</summary>
+    /// <summary>Replaces all strays by animals of this breed and skin, each of which the van needs an hour to fetch.</summary>
     public static void Offer(RunningPractice practice, string petId) => practice.Do(() =>
     {
         practice.Get<PetDraftSystem>().GenerateCandidates();
         var strays = practice.Get<RescueService>().GenerateSaveModel();
-        foreach (var place in strays.slotSaves) place.pet!.templateId = petId;
+        foreach (var place in strays.slotSaves)
+        {
+            place.pet!.templateId = petId;
+            place.pet.rescueDuration = 3600;
+        }
         practice.Get<RescueService>().LoadForTutorial(strays);
     });
 

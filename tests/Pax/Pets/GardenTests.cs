@@ -480,6 +480,7 @@ public sealed class GardenTests : IDisposable
         var garden = new GardenRun(_practice);
         garden.Open();
         var guests = garden.FillBaskets();
+        GardenRun.Offer(_practice, "SIAMESE_01");
         SendVan();
         garden.SendToCare(guests[0], SnackBar);
         Send(guests[1], Bath);

@@ -110,7 +110,8 @@ public sealed class PetScreenTests : IDisposable
         _game.Press("RescueSendButton");
         Assert.Equal((nameof(BinaryChoicePopup), true), (Top, _practice.Money.GetAmount() >= money)); // Nothing is paid yet.
         _game.Press("BinaryChoiceReject");
-        _game.Until(() => _game.Sees("RescueCollectButton"), 0.5f);
+        _practice.Do(() => Get<RescueService>().CompleteRescueTime(stray));
+        _game.Until(() => _game.Sees("RescueCollectButton"));
         _game.Press("RescueCollectButton");
         Assert.Equal(nameof(BinaryChoicePopup), Top);
         _game.Press("BinaryChoiceConfirm", thenSeconds: 3);
@@ -349,7 +350,7 @@ public sealed class PetScreenTests : IDisposable
         {
             _game.Until(() => guest.Process.IsRequestingMaterials);
             _practice.Do(guest.Process.OnMaterialsDelivered);
-            _game.Until(() => area.Slots.Slots.Any(slot => slot.Type == (int)eSlotType.Point && slot.PersonId == guest.model.id));
+            _game.Until(() => area.Slots.Slots.Any(slot => slot.Type == (int)eSlotType.Point && slot.PersonId == guest.model.id), 0.1f);
         }
     }
 

@@ -208,8 +208,11 @@ public sealed class CityTests : IDisposable
             });
         }
         var toPlayer = -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward;
-        var hidden = _zones.Where(zone => _world.Space.Cast(new Ray(MiddleOf(zone.Plot), toPlayer), layer).Count > 0);
-        Assert.Empty(hidden.Select(zone => zone.Plot.Id));
+        var hidden =
+            from zone in _zones
+            from thing in _world.Space.Cast(new Ray(MiddleOf(zone.Plot), toPlayer), layer)
+            select $"{thing.Object.Path} hides {zone.Plot.Id}";
+        Assert.Empty(hidden);
 
         static Vector3 MiddleOf(Plot plot) => new(plot.X + plot.Width / 2, 0.3f, plot.Z + plot.Depth / 2);
     }

@@ -152,13 +152,14 @@ public sealed class SignTests : IDisposable
     public void A_zone_for_sale_shows_its_price_in_the_players_language_and_a_click_on_the_price_opens_the_build_menu()
     {
         _practice.CloseMenus();
+        Rooms.First(zone => zone.IsForSale).model.template.moneyCost[0] = 0;
         var forSale = Rooms.Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();
-        Assert.NotEmpty(forSale);
         Assert.Equal(forSale, RoomsUnder("Price", view => view.PricePoint));
         _practice.World.Texts.Switch("ES");
         _practice.World.Step(0.02f);
-        Assert.EndsWith("Gratis", Shown("Price")[0].GetBelow<PriceButton>()!.PriceLabel.Text);
-        _practice.Do(() => Shown("Price")[0].GetBelow<ButtonBase>()!.onClick!());
+        var sign = Shown("Price").Single(sign => sign.Get<WorldSign>()!.Anchor == forSale[0].View!.PricePoint);
+        Assert.EndsWith("Gratis", sign.GetBelow<PriceButton>()!.PriceLabel.Text);
+        _practice.Do(() => sign.GetBelow<ButtonBase>()!.onClick!());
         _practice.World.Play(1);
         Assert.True(_practice.Game.Sees("BuildMenu"));
         Assert.Empty(Shown("Price"));

@@ -34,7 +34,8 @@ public sealed class SampleGameTests
         using var sample = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(sample);
         report.RunAll();
-        Assert.DoesNotContain(report.Faults, fault => fault.StartsWith("tables/"));
+        var faults = report.Faults.Where(fault => fault.StartsWith("tables/")).ToList();
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     /// <summary>Adds a step to a system that GameOrder already contains.</summary>

@@ -253,8 +253,9 @@ public sealed class SavedGameTests : IDisposable
     }
 
     /// <summary>
-    /// Compares all records before play goes on. Left out are stocks, since papers on their way return to their shelves, and the wages of
-    /// candidates, which are computed anew. With `endsWithTheSave`, the game ends in the same frame in which the save is asked for.
+    /// Compares all records before play goes on. Left out are stocks, since papers on their way return to their shelves, the stands that clients
+    /// have visited in the shop, since they choose the next one at once, and the wages of candidates, which are computed anew. With
+    /// `endsWithTheSave`, the game ends in the same frame in which the save is asked for.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -306,7 +307,7 @@ public sealed class SavedGameTests : IDisposable
         var practice = Find<IPersistentModelGeneratorService<PaxGamePersistentModel>>(game).GeneratePersistentModel();
         var values = JObject.Parse(Find<SaveJsonSystem>(game).SerializeObject(practice)).Descendants().OfType<JValue>();
         return [.. from value in values
-            where value.Path != "timestamp" && !value.Path.Contains(".storage.")
+            where value.Path != "timestamp" && !value.Path.Contains(".storage.") && !value.Path.Contains(".visitedProducts")
                 && !(value.Path.StartsWith("lawyers.lawyerDraft") && value.Path.EndsWith("baseSalary"))
             select $"{value.Path}: {value}"];
     }
