@@ -203,11 +203,14 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("Button.down List.possible Button.exit List.begin List.drag295 Button.up Basket.drop List.end", Heard());
     }
 
-    /// <param name="hidesAt">Position of the pointer at which the object is hidden. The drag begins at 60.</param>
+    /// <param name="isHidden">Whether the object is hidden. Otherwise its component is disabled.</param>
+    /// <param name="switchedOffAt">Position of the pointer at which that happens. The drag begins at 60.</param>
     [Theory]
-    [InlineData(50, "List.possible")]
-    [InlineData(70, "List.possible List.begin List.drag20 List.end")]
-    public void An_object_that_is_hidden_hears_the_end_of_its_drag_only_if_it_has_heard_the_beginning(float hidesAt, string heard)
+    [InlineData(true, 50, "List.possible")]
+    [InlineData(true, 70, "List.possible List.begin List.drag20 List.end")]
+    [InlineData(false, 50, "List.possible")]
+    public void An_object_that_is_switched_off_hears_the_end_of_its_drag_only_if_it_has_heard_the_beginning(
+        bool isHidden, float switchedOffAt, string heard)
     {
         var list = Put<Draggable>("List", new Rect(0, 0, 200, 100));
         Step(input => input.Move(new Vector2(50, 50)));
@@ -215,7 +218,9 @@ public sealed class PointerTests : SceneTest
         foreach (var x in new[] { 50, 70, 90 })
         {
             Step(input => input.Move(new Vector2(x, 50)));
-            if (x == hidesAt) list.ActiveSelf = false;
+            if (x != switchedOffAt) continue;
+            if (isHidden) list.ActiveSelf = false;
+            else list.Get<Draggable>()!.Enabled = false;
         }
         Step(input => input.Release());
         Assert.Equal(heard, Heard());
