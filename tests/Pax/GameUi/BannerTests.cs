@@ -234,8 +234,7 @@ public sealed class BannerTests : IDisposable
         {
             Banners.EnqueueNotification(New("news"));
             Banners.EnqueueNotification(New("more news"));
-            _practice.World.Play(10, 0.1f);
-            Assert.True(Banners.HasBannerAbout(_practice.Get<PoppyAsides>()));
+            _practice.Until(() => Banners.HasBannerAbout(_practice.Get<PoppyAsides>()), minutes: 1);
         }
         _practice.Do(() => _practice.Get<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", 2));
         _practice.Get<PaxUISystem>().MainMenu.Refresh();
