@@ -113,7 +113,7 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
 
     protected override void OnBuyButtonClick()
     {
-        if (Spin is not { } spin) return;
+        if (Spin is not { } spin || _spins.IsBusy) return;
         if (spin.resource == CurrencyService.GEMS_CURRENCY && !_currencies.CanAffordPrice(spin.resource, spin.amount))
         {
             _notEnoughGemsPopup.ShowMenu();

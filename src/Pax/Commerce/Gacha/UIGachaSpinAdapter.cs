@@ -18,6 +18,9 @@ public sealed class UIGachaSpinAdapter(
 
     [Inject] private readonly LawyerGachaMenuController _resultMenu = null!;
 
+    /// <summary>Whether a draw or another payment is under way, so that no further draw can begin.</summary>
+    public bool IsBusy => _isLaunching || purchases.IsPaying;
+
     public PaxGachaSpinStaticModel? GetSpinStaticModel(string id) => spins.GetSpin(id);
     public bool CanSpinBeLaunchedForFree(string id) => spins.CanBeLaunchedForFree(id);
     public int GetRemainingTimeToFreeLaunch(string id) => spins.RemainingTimeToFreeLaunch(id);
@@ -41,7 +44,7 @@ public sealed class UIGachaSpinAdapter(
 
     private void LaunchAndShowResult(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
     {
-        if (_isLaunching || purchases.IsPaying) return;
+        if (IsBusy) return;
         world.Loop.Start(async () =>
         {
             LawyerGachaPrizeModel[]? prizes = null;

@@ -1,6 +1,7 @@
 using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
+using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
@@ -148,7 +149,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         var packKey = $"PACK_{row.id.ToUpperInvariant()}_NAME";
         if (world.Texts.Has(packKey, "MANAGERS")) return world.Texts.Get(packKey, "MANAGERS");
         if (row.managers is [var helper, ..]) return world.Texts.Get($"MN_{helper}_NAME", "MANAGERS");
-        return string.Format(world.Texts.Get($"UI_STORE_{row.resource1.ToUpperInvariant()}"), row.amount1);
+        return string.Format(world.Texts.Get($"UI_STORE_{row.resource1.ToUpperInvariant()}"), row.amount1.ToDotSeparated("N0"));
     }
 
     /// <summary>A receipt for the order: its id within nested JSON, in the format of real stores.</summary>
