@@ -121,7 +121,7 @@ public sealed class GuideTests
 
     /// <summary>The player does nothing until a guide or a hint tells him to.</summary>
     [Fact]
-    public void A_player_who_only_follows_guides_and_hints_never_waits_more_than_80_seconds_for_the_next_guide_or_hint()
+    public void A_player_who_only_follows_guides_and_hints_never_waits_more_than_75_seconds_for_the_next_guide_or_hint()
     {
         const int minutes = 20;
         using var game = new PlayedGame(done: PlayedGame.AllGuidesExcept(s_guides)).UntilPlaying();
@@ -144,7 +144,7 @@ public sealed class GuideTests
                 Assert.True(TryUseMenu(game) || isNews, $"{words} leads to nothing that can be done");
                 lastStep = game.World.Clock.Time;
             }
-            Assert.InRange(game.World.Clock.Time - lastStep, 0, 80);
+            Assert.InRange(game.World.Clock.Time - lastStep, 0, 75);
         }
         Assert.Empty(game.Problems);
 
