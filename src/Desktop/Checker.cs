@@ -22,6 +22,7 @@ public static class Checker
             1 => $"1 fault in {folder}",
             var all => $"{all} faults in {folder}",
         });
+        if (!report.IsComplete) Console.WriteLine("The other checks run once the game can read all files.");
         return faults.Count == 0 ? 0 : 1;
     }
 }

@@ -144,7 +144,7 @@ internal static partial class Bench
         {
             player.PlayUntil(hours * hour);
             PrintUselessRemarks();
-            Print($"stars after {hours} hours, on day {player.Day}", player.Stars, 241, "", 241, "all stars of the game");
+            Print($"stars after {hours} hours, on day {player.Day}", player.Stars, player.AllStars, "", player.AllStars, "all stars of the game");
         }
         Print("longest time with nothing to do, up to hour 50", player.Idle.Longest / 60, 5, "min", note: Always);
         Print("longest time with nothing to buy, up to hour 50", player.WithoutPurchase.Longest / 60, 5, "min", note: Always);

@@ -93,6 +93,18 @@ internal sealed partial class Player : IDisposable
     /// <summary>Number of completed sessions in which the piggy bank was full for more than ten minutes.</summary>
     public int SessionsWithFullVault { get; private set; }
     public int Stars => _game.Resolve<IPrestigeService>().CurrentPrestige;
+
+    /// <summary>Number of all stars that a player can get in this game: one for each prize for furniture.</summary>
+    public int AllStars
+    {
+        get
+        {
+            var data = _game.Resolve<PaxGameStaticModel>();
+            return data.zones.Values.SelectMany(zone => zone.improvementTiers)
+                .Sum(tier => data.improvementTiers[tier].progressPrizes.Length);
+        }
+    }
+
     public int Reputation => _game.Resolve<IReputationSystem>().GetReputationLevel().visualLevel;
     public int GoalsCollected { get; private set; }
 

@@ -38,6 +38,9 @@ public sealed class ContentReport(World world)
     /// <summary>The text of each fault, with the stage that found it first, and all places where it was found.</summary>
     private readonly Dictionary<string, (CheckStage Stage, SortedSet<string> Places)> _faults = [];
 
+    /// <summary>Whether all checks have run. False after <see cref="RunAll"/> if a file can't be read.</summary>
+    public bool IsComplete { get; private set; }
+
     /// <summary>The stage whose checks are running.</summary>
     private CheckStage _stage;
 
@@ -144,6 +147,7 @@ public sealed class ContentReport(World world)
             foreach (var check in stage) Run(check);
             if (_stage == CheckStage.Reading && _faults.Count > 0) return;
         }
+        IsComplete = true;
     }
 
     private void Run(IContentCheck check)

@@ -1,5 +1,7 @@
 using Pax.Engine;
+using Pax.Tests.Economy;
 using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
 using Torvane.UI;
 
 namespace Pax.Tests.Pets;
@@ -118,7 +120,7 @@ public sealed class AlbumTests
     [Fact]
     public void A_click_on_the_banner_about_a_completed_quest_for_a_breed_opens_the_pets_collection()
     {
-        using var practice = new Practice();
+        using var practice = new Practice(new PlayedGame(tables: SampleGoals.Tables).UntilPlaying());
         practice.CloseMenus();
         practice.Do(() => practice.Get<PetsCollectionService>().Unlock("PUG_01"));
         AdoptionTests.Guest(practice, "PUG_01");

@@ -26,7 +26,8 @@ public sealed class GameOrderTests
             systems.Where(part => part.Disposes).Select(part => part.Name));
         Compare("Gather", GameOrder.Gather, records.Where(part => part.Save is not null).Select(part => part.Record));
         Compare("Apply", GameOrder.Apply, records.Where(part => part.Load is not null).Select(part => part.Record));
-        Compare("Away or Leap", [.. GameOrder.Away.Union(GameOrder.Leap)], All<AwayPart>().Select(part => part.Name));
+        Compare("Away", [.. GameOrder.Away, GameOrder.Builds], All<AwayPart>().Select(part => part.Name));
+        Compare("Leap", [.. GameOrder.Leap, "SkillsSystem"], All<AwayPart>().Select(part => part.Name)); // Running skills lose no time.
         Assert.True(mistakes.Count == 0, string.Join("\n", mistakes));
         Assert.Distinct(GameOrder.Away);
         Assert.Distinct(GameOrder.Leap);
