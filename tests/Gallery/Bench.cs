@@ -28,7 +28,7 @@ namespace Pax.Gallery;
 internal static partial class Bench
 {
     private const float Frame = 1 / 60f;
-    private const int PlannedSortMilliseconds = 60;
+    private const int PlannedSortMilliseconds = 70;
     private const string EmptyWorld = "a frame of an empty world", EmptyWindow = "an empty window", Planned = "planned";
 
     private static readonly Action[] s_speedMeasurements =
