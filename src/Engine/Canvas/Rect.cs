@@ -28,6 +28,9 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return new Rect(min, max - min);
     }
 
+    /// <summary>Whether both rectangles share some area. Common edges don't count.</summary>
+    public bool Overlaps(Rect other) => Within(other) is { Width: > 0, Height: > 0 };
+
     /// <summary>Returns the part that both rectangles share. If they don't overlap, its width or height is 0.</summary>
     public Rect Within(Rect other)
     {

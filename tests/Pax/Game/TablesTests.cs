@@ -129,7 +129,8 @@ public sealed class TablesTests : IDisposable
         Assert.Collection(report.Faults.Where(fault => fault.Contains("worker_type")),
             fault => Assert.Equal(
                 "tables/zones.json:3: worker_type of B is BUS, but must be a row of people.json or one of UNKNOWN, AMBULANCE, HELICOPTER", fault),
-            fault => Assert.StartsWith("tables/zones.json:4: worker_type of D is A, but must be empty, since rooms with the controllerType BaseRoom", fault));
+            fault => Assert.StartsWith(
+                "tables/zones.json:4: worker_type of D is A, but must be empty, since rooms with the controllerType BaseRoom", fault));
         Assert.Contains("tables/zones.json:3: B has no ground in the city: add a Plot for it to LindenStreet.cs", report.Faults);
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:3: controllerType of B is missing, but must be that of a room"));
         Assert.Contains("tables/people.json:2: id of A is B, but must be A, like the name of the row", report.Faults);
@@ -151,7 +152,8 @@ public sealed class TablesTests : IDisposable
             "tables/quests.json:1: goal_parameter[0] of R is GHOST_HIRED, but must be one for which QuestPlaces.FindWay has a place",
             "tables/quests.json:1: goal_parameter[1] of Q is a, but must be a counter that PaxStatisticsService raises",
             "tables/quests.json:2: goal_parameter[1] of S is MOOD, but must be one for which QuestPlaces.FindWay has a place",
-        ], report.Faults.Where(fault => fault.Contains("must be a counter") || fault.Contains("QuestPlaces")).Select(fault => fault.Split(", or")[0]));
+        ], report.Faults.Where(fault => fault.Contains("must be a counter") || fault.Contains("QuestPlaces"))
+            .Select(fault => fault.Split(", or")[0]));
         Assert.Equal(["is_premium_prize[1] of S is true, but must be false", "is_premium_prize[2] of S is false, but must be true"],
             report.Faults.Where(fault => fault.Contains("is_premium_prize")).Select(fault => fault["tables/seasons.json:1: ".Length..].Split(", since")[0]));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/cases.json:1: Controller of C is solved, but must be one with a CaseKind"));

@@ -211,7 +211,7 @@ public sealed class OpenMenusTests : IDisposable
         int OpenCount() => _practice.World.Scenes.FindAll<PaxMenu>().Count(menu => menu.Popup is not null && menu.IsVisible);
     }
 
-    /// <summary>The player leaves each popup by the counter of gems, and needs it again for something in the shop or for a lawyer drawn there.</summary>
+    /// <summary>The player leaves each popup by the counter of gems, and needs it again in the shop or for a lawyer drawn there.</summary>
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]

@@ -11,7 +11,7 @@ internal sealed class PlotsCheck : IContentCheck
         foreach (var room in rooms)
         {
             foreach (var other in rooms.TakeWhile(other => other != room))
-                if (room.Ground.Within(other.Ground) is { Width: > 0, Height: > 0 })
+                if (room.Ground.Overlaps(other.Ground))
                     report.Fault($"{nameof(LindenStreet)}.cs", $"The ground of {room.Id} overlaps that of {other.Id}");
             foreach (var door in room.Doors)
                 if (!LindenStreet.Paths.Any(path => path.Ground.Contains(room.GroundBefore(door).Center)))

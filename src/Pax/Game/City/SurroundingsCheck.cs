@@ -23,14 +23,12 @@ public sealed class SurroundingsCheck : IContentCheck
         if (FindGroundUnder(thing) is not { } ground) return null;
         foreach (var room in LindenStreet.Plots.Where(plot => plot.Parent == ""))
         {
-            if (AreOverlapping(ground, room.Ground)) return $"in {room.Id}";
+            if (ground.Overlaps(room.Ground)) return $"in {room.Id}";
             foreach (var door in room.Doors)
-                if (AreOverlapping(ground, room.GroundBefore(door))) return $"before the {door.Side} door of {room.Id}";
+                if (ground.Overlaps(room.GroundBefore(door))) return $"before the {door.Side} door of {room.Id}";
         }
         return null;
     }
-
-    private static bool AreOverlapping(Rect ground, Rect other) => ground.Within(other) is { Width: > 0, Height: > 0 };
 
     /// <summary>
     /// The rectangle that a thing covers near the ground, without the crown of a tree. Null for the ground itself, such as lawn, and for things

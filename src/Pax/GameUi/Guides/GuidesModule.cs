@@ -76,7 +76,7 @@ internal sealed class GuidesCheck : IContentCheck
         using var features = GameModule.BuildAll();
         foreach (var guide in Enum.GetValues<eTutorial>())
             if (!features.IsRegisteredWithKey<Guide>(guide))
-                report.Fault($"{nameof(eTutorial)}.cs", $"The guide {guide} must be registered with {nameof(GuideRegistration.AddGuide)} in a module, "
-                    + "or it never starts");
+                report.Fault($"{nameof(eTutorial)}.cs",
+                    $"The guide {guide} must be registered with {nameof(GuideRegistration.AddGuide)} in a module, or it never starts");
     }
 }

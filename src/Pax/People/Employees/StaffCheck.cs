@@ -24,7 +24,8 @@ internal sealed class StaffCheck : IContentCheck
         {
             if ((string?)row.Value["type"] is not { } type) continue;
             if (!types.Contains(type))
-                report.Refuse("people", row, "type", $"one with a {nameof(PeopleMind)} in a module, so register one for a new type. There are {string.Join(", ", types.Order())}");
+                report.Refuse("people", row, "type", $"one with a {nameof(PeopleMind)} in a module, so register one for a new type. "
+                    + $"There are {string.Join(", ", types.Order())}");
             else if (row.Value.Value<bool?>("isEmployee") == true) CheckLooks(report, row, Enum.Parse<ePaxPeopleType>(type));
         }
         CheckRooms(report);

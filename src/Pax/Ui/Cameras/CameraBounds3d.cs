@@ -33,7 +33,7 @@ public partial class CameraBounds3d : Component
     /// <summary>Whether a drag may have begun while the camera ignored drags, or before it was stopped.</summary>
     private bool _mayHaveMissedStart;
 
-    /// <summary>Whether the player can drag the camera again after the movement of <see cref="MoveCamera"/>. False if it was locked meanwhile.</summary>
+    /// <summary>Whether the player can drag the camera again after <see cref="MoveCamera"/>. False if it was locked during the movement.</summary>
     private bool _listensAfterMovement;
 
     public enumAxis Axis { get; set; }
