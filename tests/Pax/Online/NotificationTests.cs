@@ -62,6 +62,10 @@ public sealed class NotificationTests
             game.World.Preferences.GetText("last_token"), game.World.Preferences.GetFloat("last_token_version")));
         Assert.Contains("""language":"Catalan""", server.Requests.Last(one => one.Path == "User/UpdateToken").Data);
         Assert.Equal(1, _push.Listeners);
+
+        var journal = game.Services.Resolve<AnalyticsJournal>().Lines;
+        Assert.Contains(journal, line => line.EndsWith("app: userId"));
+        Assert.DoesNotContain(journal, line => line.Contains(game.Services.Resolve<DeviceIdentifiers>().GetIDFV()));
     }
 
     [Fact]

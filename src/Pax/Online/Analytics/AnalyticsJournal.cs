@@ -25,16 +25,29 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
     /// <summary>Name of the detail with the receipt's signature. It is secret, so the journal leaves it out.</summary>
     public const string Signature = "signature";
 
+    /// <summary>Name of the detail with the device's id. It can open the player's account on the server, so the journal leaves it out.</summary>
+    public const string DeviceId = "deviceId";
+
     private readonly Queue<string> _lines = [];
 
     public IReadOnlyCollection<string> Lines => _lines;
 
     public void Initialize()
     {
-        var text = world.Files.ReadOrUseBackup(File, bytes => Encoding.UTF8.GetString(bytes), out _) ?? "";
-        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries).TakeLast(MostLines)) _lines.Enqueue(line);
+        foreach (var line in ReadEarlierText().Split('\n', StringSplitOptions.RemoveEmptyEntries).TakeLast(MostLines)) _lines.Enqueue(line);
         world.App.Minimized += OnMinimized;
         world.App.Quitting += Write;
+    }
+
+    /// <summary>Text of earlier runs. Empty if the file can't be read, since the game can be played without it.</summary>
+    private string ReadEarlierText()
+    {
+        try { return world.Files.ReadOrUseBackup(File, Encoding.UTF8.GetString, out _) ?? ""; }
+        catch (Exception exception)
+        {
+            world.Log.Error(exception, $"Reading {File}");
+            return "";
+        }
     }
 
     public void Dispose()
@@ -69,7 +82,7 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
         {
             var line = new StringBuilder($"{journal.Now:yyyy-MM-dd HH:mm:ss} {name}: {what}");
             foreach (var (detail, value) in details)
-                if (detail is not (Receipt or Signature)) line.Append(CultureInfo.InvariantCulture, $" {detail}={value}");
+                if (detail is not (Receipt or Signature or DeviceId)) line.Append(CultureInfo.InvariantCulture, $" {detail}={value}");
             journal.Add(line.Replace('\n', ' ').Replace('\r', ' ').ToString());
         }
     }

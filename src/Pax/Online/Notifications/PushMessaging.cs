@@ -58,7 +58,7 @@ public sealed class PushMessagingController(
         var analytics = journal.Open("app");
         analytics.Log("collectionEnabled");
         analytics.Log("signUpMethod", ("method", "Google"));
-        analytics.Log("userId", ("id", device.GetIDFV()));
+        analytics.Log("userId", (AnalyticsJournal.DeviceId, device.GetIDFV()));
         analytics.Log("login");
     }
 
