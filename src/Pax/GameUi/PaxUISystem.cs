@@ -257,7 +257,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         if (menu is not PaxMenu gameMenu || menu is LoadingPopup) return; // The counters don't change for a short wait.
         var canGuidesStartYet = _tutorialsSystem.IsEnabled;
         if (!canGuidesStartYet) InputModule.Unlock(); // So that the player can close this menu, although all clicks were still locked.
-        Header.Show(gameMenu.Tabs);
+        Header.Show(GetCountersFor(gameMenu));
         gameMenu.DrawCountersAboveMenu();
     }
 
@@ -280,7 +280,17 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     /// <summary>Shows the counters that the top menu needs, or all if no menu is open. Does nothing on the way to another menu.</summary>
     private void ShowCountersForTopMenu()
     {
-        if (!IsOnWay) Header.Show((_topMostMenu as PaxMenu)?.Tabs ?? HeaderTabs.All);
+        if (!IsOnWay) Header.Show(GetCountersFor(_topMostMenu as PaxMenu));
+    }
+
+    /// <summary>
+    /// Returns the counters that are visible while this menu is at the top. Above a menu without counters there are none, whatever opens there: the
+    /// "+" beside a counter leads to the shop, and the player would lose that menu.
+    /// </summary>
+    private HeaderTabs GetCountersFor(PaxMenu? top)
+    {
+        var isAboveMenuWithoutCounters = _menusStack.Any(static menu => menu is PaxMenu { Tabs: HeaderTabs.None });
+        return isAboveMenuWithoutCounters ? HeaderTabs.None : top?.Tabs ?? HeaderTabs.All;
     }
 
     private void TellIfLastMenuLeaves()

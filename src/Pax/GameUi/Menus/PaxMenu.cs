@@ -16,7 +16,7 @@ public abstract class PaxMenu : Menu
     [Inject] protected readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly ISoundService _soundService = null!;
 
-    /// <summary>The counters that are visible while this menu is at the top.</summary>
+    /// <summary>The counters that are visible while this menu is at the top. If it has none, menus above it show none either.</summary>
     public virtual HeaderTabs Tabs => HeaderTabs.Purse;
 
     /// <summary>Whether the menu covers the whole city, so that the city isn't drawn meanwhile.</summary>
