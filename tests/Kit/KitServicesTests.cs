@@ -71,8 +71,12 @@ public sealed class KitServicesTests : IDisposable
         var group = _game.Get<IWarehouse<QuestGroup>>().Find("FIRST_DAYS")!;
         Assert.True(quests.IsGroupAvailable(group));
         Assert.True(quests.CheckQuestCompletion(group.Quests["BUILD_SAWMILL"]));
-        Assert.True(_game.Answer<bool>(done => quests.Claim(group, group.Quests["BUILD_SAWMILL"], _ => done(true), _ => done(false))));
+        var sawmill = group.Quests["BUILD_SAWMILL"];
+        Assert.True(_game.Answer<bool>(done => quests.Claim(group, sawmill, _ => done(true), _ => done(false))));
         _game.AssertSameAsServer();
+        var gems = _game.Get<UserController>().GetResourceAmount("gems");
+        quests.Claim(group, sawmill, onOk: null, onFail: null);
+        Assert.Equal(gems, _game.Get<UserController>().GetResourceAmount("gems"));
         Assert.Equal(["SAVE_WOOD"], group.Quests.Keys);
 
         var inBox = _game.Get<IInBoxSystem>();
@@ -558,6 +562,7 @@ public sealed class KitServicesTests : IDisposable
         _game.AssertSameAsServer();
         Assert.Equal((550, 90), (user.GetResourceAmount("wood"), user.GetResourceAmount("gems")));
         Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 4500));
+        Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 0));
     }
 
     [Fact]

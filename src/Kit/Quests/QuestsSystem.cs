@@ -37,9 +37,13 @@ public sealed class QuestsSystem(
         call.Call(_ => onOk?.Invoke(call), _ => onFail?.Invoke(call));
     }
 
-    /// <summary>Claims and removes a quest. The player receives the reward at once and keeps it even if the server refuses.</summary>
+    /// <summary>
+    /// Claims and removes a quest. The player receives the reward at once and keeps it even if the server refuses. Does nothing if the quest has
+    /// been claimed.
+    /// </summary>
     public void Claim(QuestGroup questGroup, Quest quest, Action<CallQuestsClaim>? onOk, Action<CallQuestsClaim>? onFail)
     {
+        if (quest.IsClaimed) return;
         var rewards = Enumerable.Range(0, quest.RewardsCount)
             .Select(i => (Resource: quest.GetResourceRewardId(i), Amount: quest.GetResourceRewardAmount(i))).ToList();
         quest.IsClaimed = true;
