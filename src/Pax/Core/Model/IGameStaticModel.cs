@@ -52,6 +52,9 @@ public interface IGameStaticModel
     /// <param name="target">An object whose member "gameData" is this model, such as a server call.</param>
     bool UseBundleInCache(object target, string bundleName, string crc);
 
-    /// <summary>Reads the tables from a downloaded document, and stores it for the next start. Returns false if it is damaged.</summary>
+    /// <summary>
+    /// Reads the tables from a downloaded document, and stores it for the next start. Returns false if it has another checksum or is damaged.
+    /// </summary>
+    /// <param name="crc">The checksum that the server has named at the login.</param>
     bool SetAndSave(object target, string bundleName, string crc, string content);
 }
