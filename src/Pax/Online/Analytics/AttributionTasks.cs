@@ -60,14 +60,16 @@ public sealed class AttributionResolveSystem(
     }
 }
 
-/// <summary>Starts <see cref="AttributionResolveSystem"/> in the player's first session.</summary>
+/// <summary>Starts <see cref="AttributionResolveSystem"/> in the player's first session, if he has given his consent or needn't give it.</summary>
 public sealed class TaskResolveAttribution : InstantTask
 {
     [Inject] private readonly AttributionResolveSystem _system = null!;
     [Inject] private readonly IGameDynamicModel _dynamicModel = null!;
+    [Inject] private readonly ConsentInformation _consent = null!;
 
     protected override void Do()
     {
+        if (_consent.Status is not (eConsentStatus.OBTAINED or eConsentStatus.NOT_REQUIRED)) return;
         if (_dynamicModel.GetStatistic("NUM_SESSIONS") is null or { int_value: 0 }) _system.Initialize();
     }
 }
