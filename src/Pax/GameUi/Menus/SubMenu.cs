@@ -16,7 +16,7 @@ public abstract class SubMenu : Component
     {
         _sequence?.Complete();
         return _sequence = World.Tweens.Sequence(this)
-            .Append(PreShow).Append(Refresh).Append(SwitchOn)
+            .Append(PreShow).Append(Refresh).Append(SwitchOn).Append(ReserveHeights)
             .Append(Animation?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds))
             .Append(PostShow).Append(AllowClicks);
 
@@ -55,6 +55,12 @@ public abstract class SubMenu : Component
     protected virtual void Compose(Layout ui) { }
 
     protected virtual void PreShow() { }
+
+    /// <summary>
+    /// Called when the page is active, but still invisible. Overrides call <see cref="Arrangement.ReserveHeight"/> here: an arrangement forgets its
+    /// height while it is hidden.
+    /// </summary>
+    protected virtual void ReserveHeights() { }
     protected virtual void PostShow() { }
     protected virtual void PreHide() { }
     protected virtual void PostHide() { }

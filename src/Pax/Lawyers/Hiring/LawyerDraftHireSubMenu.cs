@@ -73,6 +73,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         }
     }
 
+    protected override void ReserveHeights()
+    {
+        ReserveHeightForMostTalents();
+        ShowChosen();
+    }
+
     public override void Tick(float deltaTime)
     {
         if (_candidateDraft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
