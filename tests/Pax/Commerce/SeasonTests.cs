@@ -250,6 +250,24 @@ public sealed class SeasonTests
         Assert.Empty(practice.Problems);
     }
 
+    /// <summary>The season may end between his click and the question of the store. The pass could never be registered then.</summary>
+    [Fact]
+    public void A_player_does_not_pay_for_the_pass_of_a_season_that_has_just_ended()
+    {
+        using var practice = PlaySeason();
+        practice.Do(() => Season(practice).AddSeasonPoints(30));
+        foreach (var place in (int[])[1, 3]) Claim(practice, place);
+        var adapter = practice.Get<SeasonUIAdapter>();
+        var pass = adapter.GetSeasonPremiumPassOfferContent()!;
+        practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[5]));
+        practice.Game.Until(() => Season(practice).Id == "SEASON_SUNBEAM");
+        practice.Do(() => adapter.TryPurchaseSeasonOffer(pass, onSuccess: () => { }));
+        practice.World.Play(1);
+        Assert.Equal((false, true, 3),
+            (practice.Game.Sees("StoreConfirm"), practice.Game.Sees("GenericPopup"), practice.Get<MarbleStore>().Marbles));
+        Assert.Empty(practice.Problems);
+    }
+
     [Fact]
     public void A_season_continues_while_the_clock_is_a_year_behind_and_still_ends_at_the_same_time()
     {

@@ -7,6 +7,9 @@ namespace Torvane.Pax.Commerce;
 /// <summary>A step that a feature runs after each purchase in the store, in addition to handing over the goods.</summary>
 public interface IOrderStep
 {
+    /// <summary>Whether <see cref="Complete"/> could succeed for this product now. Otherwise the player can't buy it.</summary>
+    bool CanComplete(InAppStaticModel inApp);
+
     /// <summary>
     /// Runs the step for a bought product. Returns false if it failed. The order then stays open, and the step is repeated at the next start.
     /// </summary>
@@ -62,6 +65,8 @@ public sealed class PaidOrders(
         var missing = handover.ForgetUnlistedAndFindMissing(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
         return [.. orders.Where(order => order.IsOpen || missing.Exists(grant => grant.Id == order.Id))];
     }
+
+    public bool CanHandOver(InAppStaticModel inApp) => steps.All(step => step.CanComplete(inApp));
 
     public async Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted)
     {

@@ -35,17 +35,19 @@ public sealed class PaxSeasonPremiumPurchaseService(
         return await _screens.WaitFor(RegisterPass);
     }
 
+    /// <summary>Returns false for the pass of a season that isn't the current one, for example since it has just ended.</summary>
+    public bool CanComplete(InAppStaticModel inApp) =>
+        FindSeasonOfPass(inApp) is not { } season || season.id == _seasons.CurrentSeason?.Id;
+
     /// <summary>
     /// Registers the season's pass. Returns true for a product without a pass. Returns false if the pass is for a season that isn't the current one,
     /// so that the order stays open until that season comes.
     /// </summary>
-    async Task<bool> IOrderStep.Complete(InAppStaticModel inApp)
-    {
-        var seasonOfPass = data.seasons.Values.FirstOrDefault(row => ContainsPass(row, inApp.sku));
-        if (seasonOfPass is null) return true;
-        var isForCurrentSeason = seasonOfPass.id == _seasons.CurrentSeason?.Id;
-        return isForCurrentSeason && await RegisterPass();
-    }
+    async Task<bool> IOrderStep.Complete(InAppStaticModel inApp) =>
+        FindSeasonOfPass(inApp) is null || CanComplete(inApp) && await RegisterPass();
+
+    private SeasonStaticModel? FindSeasonOfPass(InAppStaticModel inApp) =>
+        data.seasons.Values.FirstOrDefault(row => ContainsPass(row, inApp.sku));
 
     /// <summary>
     /// Registers the pass with the server, and returns whether the account has it. If such a call is running already, waits for its answer.

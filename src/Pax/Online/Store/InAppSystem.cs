@@ -20,6 +20,9 @@ public interface IOrderReceiver
     /// <summary>Returns the orders whose goods the player hasn't received yet, and all orders that are still open in the store.</summary>
     IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders);
 
+    /// <summary>Whether the player can get everything in this product now. Otherwise he must not pay for it.</summary>
+    bool CanHandOver(InAppStaticModel inApp);
+
     /// <summary>
     /// Gives the player the goods of an order. Repeated calls for the same order add nothing. Returns true when the save that contains the
     /// goods is written.
@@ -127,6 +130,7 @@ public sealed class InAppSystem(
         {
             if (!_paidButNotGranted.TryGetValue(inApp.sku, out var order))
             {
+                if (_receiver?.CanHandOver(inApp) == false) return CreateRefusedCall<T>(PURCHASE_RESULT.ERROR);
                 var payment = new TaskCompletionSource<PURCHASE_RESULT>();
                 nativeInAppSystem.Purchase(inApp.sku, payment.SetResult);
                 var result = await payment.Task;
