@@ -24,6 +24,19 @@ public class SettingsTests
         else Assert.Throws<InvalidOperationException>(settings.ThrowIfServerIsUnprotected);
     }
 
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("http://localhost/geoip", true)]
+    [InlineData("https://places.example/", true)]
+    [InlineData("http://places.example/", false)]
+    public void The_service_that_finds_the_players_country_needs_https_but_no_key(string address, bool isAccepted)
+    {
+        const string here = "http://localhost/";
+        var settings = new CoreServerSettings { serverList = new() { [eSelectedServer.local] = here }, S3URL = here, GeoIpURL = address };
+        if (isAccepted) settings.ThrowIfServerIsUnprotected();
+        else Assert.Throws<InvalidOperationException>(settings.ThrowIfServerIsUnprotected);
+    }
+
     [Fact]
     public void The_server_key_comes_from_the_settings_if_the_environment_variable_is_missing_or_empty()
     {
