@@ -4,7 +4,10 @@ using System.Text;
 
 namespace Torvane.Core;
 
-/// <summary>Encrypts and decrypts save files with AES. The key is derived once, from a pass phrase and a salt.</summary>
+/// <summary>
+/// Encrypts and decrypts save files with AES. The key is derived once, from a pass phrase and a salt. This hides the content of a save, but doesn't
+/// protect it: every copy of the game contains the pass phrase. Don't strengthen it, since existing saves couldn't be read any more.
+/// </summary>
 public sealed class AESDataEncoder
 {
     private const int Iterations = 1000, KeyLength = 32, BlockLength = 16;
