@@ -17,11 +17,13 @@ public sealed record Plot(string Id, float X, float Z, float Width, float Depth,
     public string Kind { get; } = char.IsAsciiDigit(Id[^1]) ? Id[..^3] : Id;
 
     /// <summary>Whether the built zone has walls. Gardens and parts of a room have none.</summary>
-    public bool IsHouse => Kind is "RECEPTION" or "CONSULTATION" or "RAY" or "SURGERY" or "WAREHOUSE" or "DELIVERYROOM"
-        or "MONEY_VAULT" or "SHOP" or "MEETING";
+    public bool IsHouse => Parent == "" && !IsCareArea && Kind is not ("LODGING" or "RESCUE" or "TABBIT" or "TREE_HOUSE");
 
     /// <summary>Whether the built zone has a floor that covers all of its ground.</summary>
-    public bool HasFloor => IsHouse || Kind == "LODGING" || Kind.EndsWith("_AREA");
+    public bool HasFloor => IsHouse || IsCareArea || Kind == "LODGING";
+
+    /// <summary>Whether the zone is a garden in which the guests are cared for, such as the snack bar.</summary>
+    public bool IsCareArea => Kind.EndsWith("_AREA");
 
     /// <summary>Whether the zone is a shelf of the archive, which holds one kind of paper or goods.</summary>
     public bool IsShelf => Kind.StartsWith("SHELF_");

@@ -59,7 +59,7 @@ public static class ZoneLooks
         }
         else if (plot.IsShelf) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") MarkFreePlace(zone);
-        else if (IsGarden(plot))
+        else if (plot.IsCareArea)
             zone.Put("Pegs", Sites.PegsAroundFutureArea(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
     }
 
@@ -75,8 +75,6 @@ public static class ZoneLooks
     /// <summary>Number of a neighbour's house, which selects its colours. Counted along each row, so that houses side by side differ.</summary>
     private static int LookOf(Plot plot) =>
         LindenStreet.Plots.Where(other => other.IsHouse).OrderBy(other => (other.Z, other.X)).ToList().IndexOf(plot) + 1;
-
-    private static bool IsGarden(Plot plot) => plot.Kind.EndsWith("_AREA");
 
     private static void Build(Interior zone)
     {

@@ -133,7 +133,8 @@ public static class Walls
         "RECEPTION" => 4.17f,
         "MONEY_VAULT" => 0.85f,
         "SHOP" => 6.45f,
-        _ => null,
+        "WAREHOUSE" or "DELIVERYROOM" or "MEETING" => null,
+        _ => plot.IsHouse ? plot.Width / 2 : null,
     };
 
     /// <summary>Adds the part of a wall between two doors or corners.</summary>
