@@ -1,12 +1,13 @@
 using Autofac;
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
+using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Checks that each type of people has a <see cref="PeopleMind"/> in a module, that each employee has a model and portraits, and that rooms which
-/// hire nobody have no `worker_type`.
+/// Checks that each type of people has a <see cref="PeopleMind"/> in a module, and each employee a model, portraits and a place to work. Rooms that
+/// hire nobody must have no `worker_type`.
 /// </summary>
 internal sealed class StaffCheck : IContentCheck
 {
@@ -37,12 +38,17 @@ internal sealed class StaffCheck : IContentCheck
         var typesWithoutWorker = PaxZoneControllerFactory.Types.Except(typesWithStaff).Except(s_typesWithUnusedWorker).ToList();
         foreach (var room in report.RowsOf("zones"))
         {
+            if ((string?)room.Value["worker_type"] is not { Length: > 0 }) continue;
             var type = (string?)room.Value["controllerType"] ?? "";
-            if ((string?)room.Value["worker_type"] is { Length: > 0 } && typesWithoutWorker.Contains(type))
+            if (typesWithStaff.Contains(type) && LindenStreet.Plots.Any(plot => plot.Id == room.Name && !HasPlaceForWorker(plot)))
+                report.Fault($"{nameof(Places)}.cs", $"{room.Name} needs a place of the kind {eSlotType.Worker}, or nobody works there");
+            if (typesWithoutWorker.Contains(type))
                 report.Refuse("zones", room, "worker_type",
                     $"empty, since rooms with the controllerType {type} hire nobody. These do: {string.Join(", ", typesWithStaff)}");
         }
     }
+
+    private static bool HasPlaceForWorker(Plot plot) => Places.Of(plot).Any(place => place.Kind == nameof(eSlotType.Worker));
 
     private static void CheckLooks(ContentReport report, JProperty row, ePaxPeopleType type)
     {
