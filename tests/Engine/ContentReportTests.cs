@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Engine.Canvas;
 
 namespace Pax.Tests.Engine;
 
@@ -65,5 +66,20 @@ public sealed class ContentReportTests
             "menu a: No text PAY (and menu b, menu c, menu d, 3 more places)",
             "texts/EN.json:3: No text PAY at all (and texts/EN.json:9, gallery c)",
         ], report.Faults);
+    }
+
+    [Fact]
+    public void An_exception_is_reported_with_its_cause_and_the_first_line_of_code_outside_the_engine()
+    {
+        using var world = new World();
+        var report = new ContentReport(world);
+        var scene = world.Open();
+        report.Try("start", () =>
+        {
+            try { scene.SetParent(scene); }
+            catch (Exception exception) { world.Log.Error(new ArgumentException("No city", exception), "Start"); }
+        });
+        Assert.Matches("^start: Start: System.ArgumentException: No city ---> System.InvalidOperationException: .* can't become a child of .* "
+            + @"at .* in \./tests/Engine/ContentReportTests.cs:line \d+$", Assert.Single(report.Faults));
     }
 }

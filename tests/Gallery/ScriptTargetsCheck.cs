@@ -9,6 +9,11 @@ internal sealed class ScriptTargetsCheck : IContentCheck
     public void Run(ContentReport report)
     {
         using var world = new World();
+        report.Try(Guides.Folder, () => StartGameAndCheck(report, world), world);
+    }
+
+    private static void StartGameAndCheck(ContentReport report, World world)
+    {
         using (world.Loop.Enter()) LawyerEntries.Screens["staff"](world);
         if (!world.PlayUntil(() => world.Scenes.FindObject("AssignedLawyerWidget_0") is not null))
         {

@@ -120,12 +120,15 @@ public sealed class ContentReport(World world)
     }
 
     /// <summary>
-    /// Returns the first line of an error message and its innermost exception, which is the cause of the others. Leaves out the stack trace.
+    /// Returns the first line of an error message and its innermost exception, which is the cause of the others. Of the stack trace, adds only the
+    /// first line of code that isn't in the engine.
     /// </summary>
     private static string FirstLineAndCause(string text)
     {
-        var lines = text.Split('\n');
-        return lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
+        var lines = text.Split('\n', StringSplitOptions.TrimEntries);
+        var cause = Array.FindLast(lines, line => line.StartsWith("---> "));
+        var code = Array.Find(lines, line => line.StartsWith("at ") && line.Contains(" in ./") && !line.Contains(" in ./src/Engine/"));
+        return string.Join(' ', from part in (string?[])[lines[0], cause, code] where part is not null select part);
     }
 
     /// <summary>
