@@ -54,6 +54,7 @@ public sealed partial class PurchasesService(World world)
     [Inject] private readonly CallFactory _callFactory = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
+    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly GameSystem _gameSystem = null!;
     [Inject] private readonly IPaymentScreens _screens = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
@@ -99,6 +100,27 @@ public sealed partial class PurchasesService(World world)
             _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, itemType, itemId, amount, currency));
             onSuccess?.Invoke();
         }
+    }
+
+    /// <summary>
+    /// Ends a wait for gems, such as a build. Calls onSuccess after the payment. If the wait ends by itself before the server has answered, the gems
+    /// aren't paid back.
+    /// </summary>
+    /// <param name="end">The end of this wait. It is handed over before onSuccess.</param>
+    /// <param name="kind">What the wait is for. Analytics gets it with the item, also if the player has too few gems.</param>
+    public void FinishForGems(
+        Goods end, int price, SpendGemsEvent.eSpendGamesEventType kind, string itemType, string itemId, Action? onSuccess = null)
+    {
+        var rank = _analyticsTools.Rank;
+        SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, itemType, itemId, OnPaid, onNoCurrency: SendLackOfGems, brings: end);
+
+        void OnPaid()
+        {
+            _analytics.SendEvent(new SpendGemsEvent(kind, itemId, rank, price));
+            onSuccess?.Invoke();
+        }
+
+        void SendLackOfGems() => _analytics.SendEvent(new LackGemsEvent(kind, itemId, rank, _currencyService.Gems));
     }
 
     /// <summary>Pays at the game's server. Until the answer has arrived, the game neither restarts nor ends.</summary>

@@ -72,22 +72,14 @@ public sealed partial class UIZonesAdapter(
     public void PurchaseInstantBuild(PaxZoneController zone, Action? onSuccess = null, bool upgrade = false)
     {
         if (!zone.Build.IsBuilding) return;
-        var price = GetInstantBuildGemsCost(zone);
         var type = upgrade ? eSpendGamesEventType.SKIP_UPGRADE : eSpendGamesEventType.SKIP_BUILD;
         var endOfThisBuild = new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" };
-        _purchasesService.SpendPremiumCurrency(
-            CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, OnSpent, onNoCurrency: SendAnalyticsOfLackOfGems, brings: endOfThisBuild);
-
-        void OnSpent()
+        _purchasesService.FinishForGems(endOfThisBuild, GetInstantBuildGemsCost(zone), type, "Build", zone.model.id, () =>
         {
             RefreshMenusOnBuildFinished();
-            analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, analyticsTools.Rank, price));
             SendAnalyticsOfProgress(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
-        }
-
-        void SendAnalyticsOfLackOfGems() =>
-            analyticsProvider.SendEvent(new LackGemsEvent(type, zone.model.id, analyticsTools.Rank, _currencyService.Gems));
+        });
     }
 
     /// <summary>Refreshes the counters and the open menu.</summary>

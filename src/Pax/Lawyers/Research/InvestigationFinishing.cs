@@ -1,12 +1,9 @@
 using Pax.Engine;
-using Torvane.Online;
 
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>Lets the player pay gems to finish research at once.</summary>
-public sealed class InvestigationFinishing(
-    PurchasesService purchases, ITimeToGemsService timeToGems, IAnalyticsProvider analytics, IReputationSystem reputation,
-    CurrencyService currencies)
+public sealed class InvestigationFinishing(PurchasesService purchases, ITimeToGemsService timeToGems)
 {
     internal const string EndOfResearch = "end_of_research";
 
@@ -16,18 +13,9 @@ public sealed class InvestigationFinishing(
     /// <param name="onFinish">Called when the payment has succeeded.</param>
     public void FinishForGems(InvestigationController investigation, Action? onFinish = null)
     {
-        var price = GetPrice(investigation);
-        var rank = reputation.GetReputationLevel().visualLevel;
-        const SpendGemsEvent.eSpendGamesEventType analyticsType = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
         var endOfThisLevel = new Goods(EndOfResearch, 1, investigation.Id) { Wait = $"{investigation.Level}" };
-        purchases.SpendPremiumCurrency(
-            CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, brings: endOfThisLevel,
-            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(analyticsType, investigation.Id, rank, currencies.Gems)),
-            onSuccess: () =>
-            {
-                analytics.SendEvent(new SpendGemsEvent(analyticsType, investigation.Id, rank, price));
-                onFinish?.Invoke();
-            });
+        purchases.FinishForGems(endOfThisLevel, GetPrice(investigation), SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION,
+            "Investigation", investigation.Id, onFinish);
     }
 }
 

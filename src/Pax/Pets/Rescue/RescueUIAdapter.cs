@@ -75,15 +75,9 @@ public sealed partial class RescueUIAdapter(
     public void CompleteRescueTime(HomelessPetModel pet)
     {
         if (rescue.CurrentRescue is not { Status: eRescueStatus.Rescuing } current || current.Pet != pet) return;
-        var price = GetFinishPrice(pet);
-        var rank = analyticsTools.Rank;
-        const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_RESCUE;
-        purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Rescue", pet.TemplateId, () =>
-        {
-            analytics.SendEvent(new SpendGemsEvent(kind, pet.TemplateId, rank, price));
-            notifications.RemoveNotificationsFromSource(pet);
-        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, pet.TemplateId, rank, currencies.Gems)),
-            brings: new Goods(EndOfTrip, 1, pet.TemplateId) { Wait = pet.Name });
+        var endOfThisTrip = new Goods(EndOfTrip, 1, pet.TemplateId) { Wait = pet.Name };
+        purchases.FinishForGems(endOfThisTrip, GetFinishPrice(pet), SpendGemsEvent.eSpendGamesEventType.SKIP_RESCUE, "Rescue", pet.TemplateId,
+            () => notifications.RemoveNotificationsFromSource(pet));
     }
 
     /// <summary>Shortens the running rescue, if there is one, by this many seconds. Called after the player has watched a video.</summary>

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Online;
 using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
@@ -64,8 +63,7 @@ public sealed class ShelterChoicePopup : PaxMenu
     }
 }
 
-public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
-    : MenuController<ShelterChoicePopup>
+public sealed class ShelterChoicePopupController : MenuController<ShelterChoicePopup>
 {
     /// <summary>Kind of the <see cref="Goods"/> that the player buys with gems to end a pet's care at once.</summary>
     internal const string EndOfCare = "end_of_care";
@@ -80,7 +78,6 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly ShelterService _shelter = null!;
-    [Inject] private readonly CurrencyService _currencies = null!;
 
     /// <summary>Opens the menu. If the player can only send a pet to this place, and the shelter has pets, also opens the list of pets.</summary>
     /// <param name="clickedSlot">The place that the player has clicked in the city, or null.</param>
@@ -128,13 +125,9 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     internal void OnGemsSpent(int gemsCost, ShelterPetController pet)
     {
         if (_area is null) return;
-        var areaId = _area.model.id;
-        const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_SHELTER;
-        var rank = analyticsTools.Rank;
-        _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", areaId,
-            () => analytics.SendEvent(new SpendGemsEvent(kind, areaId, rank, gemsCost)),
-            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, areaId, rank, _currencies.Gems)),
-            brings: new Goods(EndOfCare, 1, pet.Process.WaitId) { Wait = $"{pet.Process.StartProcessTimestamp}" });
+        var endOfThisCare = new Goods(EndOfCare, 1, pet.Process.WaitId) { Wait = $"{pet.Process.StartProcessTimestamp}" };
+        _purchases.FinishForGems(
+            endOfThisCare, gemsCost, SpendGemsEvent.eSpendGamesEventType.SKIP_SHELTER, "AccelerateShelter", _area.model.id);
     }
 
     protected override void InitializeInternal()
