@@ -120,7 +120,7 @@ internal sealed partial class Player
         foreach (var room in _game.Resolve<IZonesSystem>().All<BaseRoomController>())
         {
             foreach (var piece in room.IsBuilt ? furniture.GetUIImprovementModels(room) : [])
-                if (piece.CanGrow && furniture.GetSolveText(room, piece) == "") yield return (
+                if (furniture.IsForSale(room, piece)) yield return (
                     piece.Row.id, furniture.GetPrice(room, piece), () => furniture.ImprovementLevelUp(room, piece.Row.id));
             if (CanBuildOrUpgrade(room)) yield return ($"{room.model.id} {room.model.NextLevel}", room.NextCost, () => zones.LevelUpZone(room));
         }

@@ -64,7 +64,7 @@ public sealed class UIImprovementsAdapter(
     /// there is none.
     /// </summary>
     public (string Element, double Price) FindCheapestPiece(BaseRoomController room) => GetUIImprovementModels(room)
-        .Where(model => model.CanGrow && GetSolveText(room, model) == "")
+        .Where(model => IsForSale(room, model))
         .Select(model => (model.Element, Price: GetPrice(room, model)))
         .Append((Element: "", Price: double.PositiveInfinity))
         .MinBy(piece => piece.Price);
@@ -73,27 +73,30 @@ public sealed class UIImprovementsAdapter(
     /// Id of the room's first furniture with this bonus for which the player needs nothing but coins. He may have too few. Empty if there is none.
     /// </summary>
     public string FindOffer(BaseRoomController room, eBonusType effect) => GetUIImprovementModels(room).FirstOrDefault(model =>
-        model.CanGrow && BonusNames.Parse(model.Row.statisticId) == effect && GetSolveText(room, model) == "")?.Element ?? "";
+        BonusNames.Parse(model.Row.statisticId) == effect && IsForSale(room, model))?.Element ?? "";
 
     public bool CanAffordPrice(double price) => currencies.MoneyController.CanAffordCurrencyPrice(price);
 
-    /// <summary>
-    /// Text that says what the player must do before he can buy this furniture, such as research, one line each. Empty if he needs nothing but coins.
-    /// </summary>
+    /// <summary>Whether the room offers another level of this furniture, for which the player needs nothing but coins. He may have too few.</summary>
+    public bool IsForSale(BaseRoomController room, UIImprovementModel model) =>
+        model.CanGrow && !LacksResearch(model.Row) && !IsVaultTooSmallFor(GetPrice(room, model));
+
+    private bool LacksResearch(ImprovementStaticModel row) =>
+        row.requiredInvestigationId != "" && !investigations.IsInvestigationUnlocked(row.requiredInvestigationId, row.requiredInvestigationLevel);
+
+    private bool IsVaultTooSmallFor(double price) => price > currencies.MoneyController.Capacity;
+
+    /// <summary>Text that says what the player must do before he can buy this furniture, such as research, one line each.</summary>
     public string GetSolveText(BaseRoomController room, UIImprovementModel model)
     {
-        if (!model.CanGrow) return "";
         List<string> missing = [];
-        var investigation = model.Row.requiredInvestigationId;
-        var level = model.Row.requiredInvestigationLevel;
-        if (investigation != "" && !investigations.IsInvestigationUnlocked(investigation, level))
+        if (LacksResearch(model.Row))
         {
-            var name = world.Texts.Get($"IN_{investigation}_NAME", "INVESTIGATIONS");
-            missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), name, level));
+            var name = world.Texts.Get($"IN_{model.Row.requiredInvestigationId}_NAME", "INVESTIGATIONS");
+            missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), name, model.Row.requiredInvestigationLevel));
         }
         var price = GetPrice(room, model);
-        if (price > currencies.MoneyController.Capacity)
-            missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0")));
+        if (IsVaultTooSmallFor(price)) missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0")));
         return string.Join('\n', missing);
     }
 

@@ -159,12 +159,13 @@ public sealed class ZoneImprovementWidget : ChoiceCard
 
     public void SetData(BaseRoomController room, UIImprovementModel model, bool isChosen)
     {
-        var isBlocked = model.IsLocked || _adapter.GetSolveText(room, model) != "";
+        var isForSale = _adapter.IsForSale(room, model);
+        var isBlocked = model.IsLocked || model.CanGrow && !isForSale;
         IsChosen = isChosen;
         Icon.Image = model.Row.iconName;
         Icon.Color = isBlocked ? Color.White.Fade(0.45f) : Color.White;
         Level.Text = isBlocked ? "<sprite name=locked>" : $"{model.Level}/{model.MaxLevel}";
-        Mark.Object.ActiveSelf = !isBlocked && model.CanGrow && _adapter.CanAffordPrice(_adapter.GetPrice(room, model));
+        Mark.Object.ActiveSelf = isForSale && _adapter.CanAffordPrice(_adapter.GetPrice(room, model));
     }
 }
 
@@ -194,19 +195,19 @@ public sealed class SelectedImprovementWidget : Component
         _model = model;
         _offer.Object.Name = $"Offer_{room.model.id}"; // With the room's id, so that guides can point to the button of a certain room.
         var texts = World.Texts;
-        var requirements = _adapter.GetSolveText(room, model);
+        var isForSale = _adapter.IsForSale(room, model);
         _icon.Image = model.Row.iconName;
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
-        var warningOfLostCoins = requirements == "" ? _adapter.GetWarningOfLostCoins(room, model) : "";
+        var warningOfLostCoins = isForSale ? _adapter.GetWarningOfLostCoins(room, model) : "";
         _description.Text = warningOfLostCoins != "" ? warningOfLostCoins : GetDescription(model.Row);
         if (warningOfLostCoins != "") _buyButton.StopRepeating();
         _level.Object.ActiveSelf = !model.IsLocked;
         _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
         _level.Label.Text = $"{model.Level}/{model.MaxLevel}";
-        _condition.Text = GetCondition(model, requirements);
-        _condition.Object.ActiveSelf = _condition.Text != "";
-        _solveButton.Object.ActiveSelf = requirements != "";
-        _buyButton.Object.ActiveSelf = _condition.Text == "";
+        _condition.Object.ActiveSelf = !isForSale;
+        if (!isForSale) _condition.Text = GetCondition(room, model);
+        _solveButton.Object.ActiveSelf = model.CanGrow && !isForSale;
+        _buyButton.Object.ActiveSelf = isForSale;
         _buyButton.SetPrice(_adapter.GetPrice(room, model));
     }
 
@@ -218,12 +219,11 @@ public sealed class SelectedImprovementWidget : Component
         return World.Texts.Get(key, "IMPROVEMENTS");
     }
 
-    /// <summary>Text in place of the price if the next level can't be bought; empty if it can.</summary>
-    private string GetCondition(UIImprovementModel model, string requirements)
+    /// <summary>Text in place of the price if the next level isn't for sale.</summary>
+    private string GetCondition(BaseRoomController room, UIImprovementModel model)
     {
         if (model.IsLocked) return string.Format(World.Texts.Get("UI_IMPROVEMENT_LOCKED_LEVEL"), model.RequiredZoneLevel);
-        if (requirements != "") return requirements;
-        return model.CanGrow ? "" : World.Texts.Get("UI_MAX");
+        return model.CanGrow ? _adapter.GetSolveText(room, model) : World.Texts.Get("UI_MAX");
     }
 
     protected override void OnCreated()
