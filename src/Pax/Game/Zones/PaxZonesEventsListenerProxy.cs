@@ -17,8 +17,8 @@ public interface IZoneMenus
 }
 
 /// <summary>
-/// Tells the rest of the game when a zone is clicked, when a build starts or finishes, and when a stock changes. After a build, open menus are
-/// refreshed before guides hear of it, and the game is saved last. Builds that only continue while a save is loaded are not reported.
+/// Tells the rest of the game when a zone is clicked, when a build starts or finishes, and when a stock changes. After a build, the game is saved
+/// last, and open menus are refreshed at the end of the frame. Builds that only continue while a save is loaded are not reported.
 /// </summary>
 public sealed class PaxZonesEventsListenerProxy(
     ISoundService sounds, IZonesSystem zones, GameSystem game, PaxPersistentModelLoadService saveLoader, IBuildersService builders,

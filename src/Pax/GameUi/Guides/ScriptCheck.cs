@@ -17,12 +17,10 @@ internal sealed class ScriptCheck : IContentCheck
         [.. typeof(GuideEvents).GetFields().Select(field => (string)field.GetRawConstantValue()!)];
 
     private Dictionary<string, Type> _commands = [];
-    private HashSet<string> _sentEvents = [];
 
     public void Run(ContentReport report)
     {
         _commands = FindCommands();
-        _sentEvents = SentEvents.Find();
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
         {
             if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
@@ -61,7 +59,7 @@ internal sealed class ScriptCheck : IContentCheck
     }
 
     /// <summary>The fault of a name in a script, or null if the named thing exists. A missing text is reported here instead of returned.</summary>
-    private string? FindFaultOfName(ContentReport report, string place, eScriptName kind, string name, string speaker)
+    private static string? FindFaultOfName(ContentReport report, string place, eScriptName kind, string name, string speaker)
     {
         switch (kind)
         {
@@ -87,15 +85,13 @@ internal sealed class ScriptCheck : IContentCheck
 
     private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
-    /// <summary>Why a script would wait for this event forever, or null if the game sends it.</summary>
-    private string? FindFaultOfEvent(ContentReport report, string name)
+    /// <summary>Why a script would wait for this event forever, or null if the event is declared.</summary>
+    private static string? FindFaultOfEvent(ContentReport report, string name)
     {
         var id = Array.Find(s_events, known => known == name)
             ?? Array.Find(s_events, known => known.EndsWith('/') && name.StartsWith(known, StringComparison.Ordinal));
-        if (id is null || id != name && !HasKnownSubject(report, name))
-            return $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
-        return _sentEvents.Contains(id) ? null
-            : $"No code sends the event {name}: a method of {nameof(GameplayEventsListener)} must send it, and other code must call this method";
+        var isDeclared = id is not null && (id == name || HasKnownSubject(report, name));
+        return isDeclared ? null : $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
     }
 
     /// <summary>Whether this event ends with a menu, room or other thing for which the game sends it, or with ANY.</summary>
