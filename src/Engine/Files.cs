@@ -95,7 +95,7 @@ public sealed class Files : IDisposable
         return result.Task;
     }
 
-    /// <summary>Whether no other write was started after the one that returned this task.</summary>
+    /// <summary>Whether this write was started last, among the writes to all files.</summary>
     public bool IsLast(Task writing) => writing == _lastWrite;
 
     /// <summary>The content of a file, or null if it doesn't exist. Throws if it can't be read.</summary>

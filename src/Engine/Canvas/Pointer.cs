@@ -172,8 +172,8 @@ public sealed class Pointer(World world)
     }
 
     /// <summary>
-    /// Whether to treat the pressed object as under the pointer although a hit test may not find it: the pointer has hardly moved since the press, or
-    /// is where the object was before it shrank or moved away. False if a menu covers the object.
+    /// Whether the pointer still counts as on the pressed object: it has hardly moved since the press, or the object has shrunk or moved away from
+    /// under it. False if a menu covers the object.
     /// </summary>
     private bool IsStillOnPressed()
     {

@@ -87,7 +87,9 @@ public class BuildingSystem(
 
     /// <summary>Starts the upgrade of a building to the next level. Returns an error code, BuildingsNone if it has started.</summary>
     /// <param name="level">The level that the building has now.</param>
-    /// <param name="spendResources">Whether the player pays the costs.</param>
+    /// <param name="spendResources">
+    /// Whether the player must have the price, and whether it is subtracted from the game's copy of his resources. The server takes it in any case.
+    /// </param>
     public int Build(string id, int level, bool spendResources)
     {
         PassTimeAndResourcesToController();
@@ -98,7 +100,9 @@ public class BuildingSystem(
 
     /// <summary>Upgrades a building to the next level at once, for premium currency. Returns an error code, BuildingsNone on success.</summary>
     /// <param name="level">The level that the building has now.</param>
-    /// <param name="spendResources">Whether the player pays the costs.</param>
+    /// <param name="spendResources">
+    /// Whether the player must have the price, and whether it is subtracted from the game's copy of his resources. The server takes it in any case.
+    /// </param>
     public int BuildInstantly(string id, int level, bool spendResources)
     {
         PassTimeAndResourcesToController();
@@ -120,7 +124,9 @@ public class BuildingSystem(
     }
 
     /// <summary>Completes a construction before its time is up, for premium currency. Returns an error code, BuildingsNone on success.</summary>
-    /// <param name="spendResources">Whether the player pays the costs.</param>
+    /// <param name="spendResources">
+    /// Whether the player must have the price, and whether it is subtracted from the game's copy of his resources. The server takes it in any case.
+    /// </param>
     public int FinishBuildInstantly(string id, bool spendResources)
     {
         PassTimeAndResourcesToController();

@@ -28,7 +28,7 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return pictureName;
     }
 
-    /// <summary>Loads a picture until the scene ends, and returns the name under which it can be drawn. Null if there is no such picture.</summary>
+    /// <summary>Like <see cref="ProvideResourceByName(string)"/>, but unloads the picture when the scene ends.</summary>
     public string? ProvideResourceByName(string name, SceneObject scene)
     {
         var pictureName = ProvideResourceByName(name);

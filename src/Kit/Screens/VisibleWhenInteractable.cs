@@ -11,7 +11,10 @@ public sealed class VisibleWhenInteractable : Component, IFrame
     /// <summary>Name of the animator's value that is true while the button can be pressed.</summary>
     public string ParameterName { get; set; } = nameof(IsVisible);
 
-    /// <summary>Whether the value is updated in each frame. Otherwise the owner has to call <see cref="RefreshState"/>.</summary>
+    /// <summary>
+    /// Whether <see cref="IsVisible"/> and the animator are updated in each frame. Otherwise only in the first frame, and when the owner calls
+    /// <see cref="RefreshState"/>.
+    /// </summary>
     public bool RefreshOnUpdate { get; set; }
     public bool IsVisible { get; private set; }
 

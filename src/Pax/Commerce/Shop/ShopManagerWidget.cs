@@ -38,7 +38,7 @@ public class ShopManagerWidget : ShopInAppWidget
 
     protected virtual string GetName(PaxManagerStaticModel manager) => _managers.GetManagerName(manager);
 
-    /// <summary>The text at the bottom of the card: something that the helper says.</summary>
+    /// <summary>The text at the bottom of the card: a quote of the helper, or why the player can't buy him yet.</summary>
     protected virtual string GetNote(PaxManagerStaticModel manager) => _managers.GetManagerQuote(manager);
 
     protected override void OnCreated()

@@ -76,7 +76,7 @@ public sealed class ImprovementPrizes(
             // Last, since this saves the game: if the window is closing, no other save follows.
             prestige.AddStar();
         }
-        effects.AddReputationFromUIPoint(Vector2.Zero);
+        effects.AddReputationFromUIPoint(Vector2.Zero); // Adds nothing, but lets a star fly.
         reputation.Refresh();
         menus.Refresh();
         ClaimDuePrizesOneByOne(room);

@@ -13,7 +13,7 @@ internal static class ContentTables
     public static IEnumerable<JProperty> RowsOf(this ContentReport report, string table) =>
         report.Read(FileOf(table)) is JObject rows ? rows.Properties().Where(row => row.Value is JObject) : [];
 
-    /// <summary>The elements of a cell with a list, or the single value of another cell. Empty for null.</summary>
+    /// <summary>The values in a cell: the elements if it contains a list, otherwise its single value. Empty for null.</summary>
     public static IEnumerable<JToken> ValuesIn(JToken? cell)
     {
         if (cell is null) return [];

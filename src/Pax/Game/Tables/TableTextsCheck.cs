@@ -85,8 +85,7 @@ internal sealed class TableTextsCheck : IContentCheck
     private static void CheckNumbered(ContentReport report, JProperty global, string sheet, string keyFormat)
     {
         if (global.Value["intValue"] is not { } count) return;
-        var isLimitItselfUnused = global.Name == MAX_NAMES; // The game picks names below this number.
-        var last = isLimitItselfUnused ? (int)count - 1 : (int)count;
+        var last = global.Name == MAX_NAMES ? (int)count - 1 : (int)count; // Names end at MAX_NAMES − 1.
         for (var number = 1; number <= last; number++)
             CheckText(report, "globals", count, sheet, string.Format(keyFormat, number.ToString("00")));
     }

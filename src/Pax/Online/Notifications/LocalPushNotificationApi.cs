@@ -11,7 +11,10 @@ public sealed record WakeUpNotification(int daysFromRegister, int hour, string t
 
 public sealed record ReminderSettings(PlayNotification[] playNotifications, WakeUpNotification[] wakeUpNotifications);
 
-/// <summary>Schedules reminders on the desktop when the game is minimised or closed, and cancels them when the player comes back.</summary>
+/// <summary>
+/// Schedules reminders when the game is minimised, and cancels them when the player comes back. The desktop shows them only while the window is
+/// minimised, not after the game was closed.
+/// </summary>
 public sealed class LocalPushNotificationApi(World world, ReminderSettings settings, UserModel user, IAnalyticsProvider analytics)
     : IInitializable, IDisposable
 {

@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Online;
 
 /// <summary>
-/// A reminder that the desktop shows while the game is minimised or closed. If it is due between 23:00 and 8:00, it is shown in the morning
+/// A reminder that the desktop shows while the game is minimised. If it is due between 23:00 and 8:00, it is shown in the morning
 /// instead, between 8:00 and 9:00.
 /// </summary>
 public sealed class PendingNotification(

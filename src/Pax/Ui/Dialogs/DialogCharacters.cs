@@ -19,7 +19,7 @@ public sealed class DialogCharacters : FollowsWindow
     /// <summary>Width in units of the part of a speaker that the speech box covers.</summary>
     internal const float BehindBox = 14;
 
-    /// <summary>Width in units of the part of a speaker that stands beside the speech box.</summary>
+    /// <summary>Width in units of the part of a speaker that the speech box doesn't cover.</summary>
     internal const float Width = Size - BehindBox;
 
     private static readonly Color s_listening = Color.Hex("#AEB7C8");

@@ -81,7 +81,7 @@ public sealed class TxtCommandEngine(
     /// <summary>Number of the line that runs now, from 1; 0 if no script runs.</summary>
     public int Line { get; private set; }
 
-    /// <summary>Whether the last script ended early because the player left it (<see cref="TxtCommandBase.HasPlayerLeft"/>).</summary>
+    /// <summary>Whether the last script ended early because the player left the menu that it is about.</summary>
     public bool HasPlayerLeft { get; private set; }
 
     /// <summary>

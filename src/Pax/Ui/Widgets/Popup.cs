@@ -44,7 +44,10 @@ public sealed class Popup : FollowsWindow
     public Picture Icon { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
-    /// <summary>Whether the folder stands at the right side of a wide window, beside the city.</summary>
+    /// <summary>
+    /// Whether the folder stands in the upper right corner of a wide window, with the city bright beside it. Details also stand at the right, but
+    /// darken what is behind them.
+    /// </summary>
     public bool IsDocked => IsWide && Place is not (PopupPlace.Question or PopupPlace.Detail);
 
     /// <summary>Whether everything behind the folder is darkened.</summary>

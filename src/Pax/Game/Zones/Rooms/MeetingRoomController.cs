@@ -15,7 +15,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
 
     public PaxSpecialCaseController? AssignedCase { get; private set; }
 
-    /// <summary>True while a season runs, and always once the room is built.</summary>
+    /// <summary>Whether the player can build the room, which is only possible while a season runs. Stays true once it is built.</summary>
     public override bool IsForPlayer => _dependencies.CanBuildMeetingRoomZone();
     public override bool ShouldShowRoof => base.ShouldShowRoof || !IsForPlayer;
 

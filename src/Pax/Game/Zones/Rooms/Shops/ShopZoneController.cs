@@ -5,7 +5,7 @@ namespace Torvane.Pax.Game;
 /// <summary>The practice's shop. Clients queue for its only till, and pay there one after the other.</summary>
 public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IQueueZone, IPaxJobDurationZone
 {
-    /// <summary>The client who has the till, from the moment when he is called.</summary>
+    /// <summary>The client who pays at the till or is on his way to it. Null if the till is free.</summary>
     public ClientController? Client { get; private set; }
 
     /// <summary>Whether <see cref="Client"/> has reached the till and wants to pay.</summary>
