@@ -82,6 +82,12 @@ public static class Launcher
             Notice.Show(exception.Message);
             return 2;
         }
+        // If a service can't read the player's files at the start, this is within another exception.
+        catch (Exception exception) when (exception.GetBaseException() is IOException or UnauthorizedAccessException)
+        {
+            Notice.Show(exception.GetBaseException().Message);
+            return 2;
+        }
         // Native libraries lie beside the program. One may be missing, or need a newer system.
         catch (Exception exception) when (exception.GetBaseException() is DllNotFoundException missing)
         {
