@@ -51,7 +51,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
 
     private IEnumerator DownloadBundle(Action<object> onError)
     {
-        if (Files.ReadJson(SavedFile, ReadIfUndamaged) is { } savedAssets)
+        if (ReadSavedAssets() is { } savedAssets)
         {
             FinishLoading(savedAssets);
             yield break;
@@ -77,6 +77,17 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
                 _ => $"status {status}",
             };
             onError(new IOException($"WWW download had an error:{error} (url:{config.url})"));
+        }
+    }
+
+    /// <summary>Reads the bundle from disk. Null if it isn't there or can't be read, so that it is downloaded.</summary>
+    private Dictionary<string, string>? ReadSavedAssets()
+    {
+        try { return Files.ReadJson(SavedFile, ReadIfUndamaged); }
+        catch (Exception exception)
+        {
+            config.monoB.World.Log.Error(exception, $"Reading {SavedFile}");
+            return null;
         }
     }
 
