@@ -125,7 +125,7 @@ public sealed class Files : IDisposable
         if (ReadOrSetAside(path, parse, out isDamaged) is { } current) return current;
         var previous = ReadOrSetAside($"{path}.bak", parse, out var isPreviousDamaged);
         isDamaged |= isPreviousDamaged;
-        if (previous is not null) _log.Warning($"{path} can't be read. Its previous version {path}.bak is used instead");
+        if (previous is not null) _log.Warning($"{path} is missing or damaged. Its previous version {path}.bak is used instead");
         return previous;
     }
 

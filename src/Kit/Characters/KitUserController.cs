@@ -13,8 +13,8 @@ public sealed class KitUserController(
     : UserController(user)
 {
     /// <summary>
-    /// Buys a resource for premium currency. Returns false if the amount is 0, or unless the player has more premium currency than the price. The
-    /// balances change at once; if the server refuses the purchase, the game restarts.
+    /// Buys a resource for premium currency. Returns false if the amount isn't above 0, or if the player doesn't have more premium currency than the
+    /// price. The balances change at once; if the server refuses the purchase, the game restarts.
     /// </summary>
     /// <param name="premiumResource">Id of the premium currency.</param>
     /// <param name="amount">How much of the resource the player gets.</param>

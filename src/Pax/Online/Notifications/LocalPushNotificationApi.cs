@@ -12,8 +12,8 @@ public sealed record WakeUpNotification(int daysFromRegister, int hour, string t
 public sealed record ReminderSettings(PlayNotification[] playNotifications, WakeUpNotification[] wakeUpNotifications);
 
 /// <summary>
-/// Schedules reminders when the game is minimised, and cancels them when the player comes back. The desktop shows them only while the window is
-/// minimised, not after the game was closed.
+/// Schedules reminders when the game is minimised or closed, and cancels them when the player comes back. The desktop shows them only while the
+/// window is minimised, not after the game was closed.
 /// </summary>
 public sealed class LocalPushNotificationApi(World world, ReminderSettings settings, UserModel user, IAnalyticsProvider analytics)
     : IInitializable, IDisposable

@@ -124,8 +124,8 @@ public static class Walls
     }
 
     /// <summary>
-    /// Where the stars of a room hang on its north wall: metres from its left end. Null for rooms without stars. Neither furniture nor a door
-    /// hides this place.
+    /// Where the stars of a room hang on its north wall: metres from its left end. Null for rooms without stars. In the rooms with a number here,
+    /// neither furniture nor a door hides this place.
     /// </summary>
     internal static float? FindDistanceOfStarsAlongNorthWall(Plot plot) => plot.Kind switch
     {
