@@ -66,7 +66,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// <summary>Makes the details as high as those of the candidate with the most talents, so that the buttons below never move.</summary>
     private void ReserveHeightForMostTalents()
     {
-        foreach (var candidate in _candidates)
+        foreach (var candidate in _candidateDraft.DraftCandidates)
         {
             _details.SetLawyer(candidate.candidate);
             _details.Object.Get<Arrangement>()!.ReserveHeight();
