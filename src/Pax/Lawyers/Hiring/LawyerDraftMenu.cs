@@ -7,7 +7,12 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>The lawyers' menu: a page for hiring and a page with the staff.</summary>
 public sealed class LawyerDraftMenu : PaxMenu
 {
+    /// <summary>Height in units that the page with the staff has at least, unless the folder is docked.</summary>
+    private const float LowestStaffPage = 500;
+
     private TabSubMenusController _tabs = null!;
+    private LawyerDraftHireSubMenu _hiring = null!;
+    private LawyerDraftStaffSubMenu _staff = null!;
     private TabButton _staffTab = null!;
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
@@ -24,11 +29,22 @@ public sealed class LawyerDraftMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var staff = ui.Page<LawyerDraftStaffSubMenu>();
-        staff.OnLawyerClicked = _controller.OnLawyerClicked;
+        _hiring = ui.Page<LawyerDraftHireSubMenu>();
+        _staff = ui.Page<LawyerDraftStaffSubMenu>();
+        _staff.OnLawyerClicked = _controller.OnLawyerClicked;
         ui.Popup(PopupPlace.Middle, "UI_DRAFT_TITLE", "staff", _tabs = ui.Pages(
-            (ui.Tab("LawyerHireTab", "UI_DRAFT_HIRE"), ui.Page<LawyerDraftHireSubMenu>()),
-            (_staffTab = ui.Tab("LawyerStaffTab", ""), staff)));
+            (ui.Tab("LawyerHireTab", "UI_DRAFT_HIRE"), _hiring), (_staffTab = ui.Tab("LawyerStaffTab", ""), _staff)));
+        _tabs.OnSubMenuSelectedEvent = _ => FitStaffToHiringPage();
+    }
+
+    /// <summary>
+    /// Makes the page with the staff as high as the hiring page. Otherwise a long list would enlarge a folder in the middle of the window, and the
+    /// buttons of both pages would move. A docked folder has the height of its page, and only its lower edge moves.
+    /// </summary>
+    private void FitStaffToHiringPage()
+    {
+        const float asContentNeeds = -1;
+        _staff.High(Popup!.IsDocked ? asContentNeeds : Math.Max(LowestStaffPage, _hiring.Object.Area!.Rect.Height));
     }
 
     protected override void PreShow()
