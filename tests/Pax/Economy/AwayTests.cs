@@ -359,6 +359,19 @@ public sealed class AwayTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_welcome_menu_no_longer_says_that_coins_do_not_fit_once_a_helper_has_enlarged_the_piggy_bank()
+    {
+        _practice.HireFor();
+        _practice.Money.SpendAmount(_practice.Money.GetAmount());
+        _practice.Save();
+        LeaveFor(30 * 24 * 3600);
+        UntilWelcome();
+        Assert.True(_practice.Game.Sees("OfHowMuch"));
+        _practice.Do(() => _practice.Get<IManagerService>().HireManager("UNCLE_MATTRESS"));
+        Assert.False(_practice.Game.Sees("OfHowMuch"));
+    }
+
     /// <summary>Balance and income have fractions of coins, which the texts don't show.</summary>
     [Theory]
     [InlineData(0)]
