@@ -189,7 +189,7 @@ internal sealed class TablesCheck : IContentCheck
             var id = (string?)row.Value["externalId"] ?? "";
             var goods = (string?)row.Value["result_resource"];
             if (goods is gems or "builder" or "investigators" && (string?)row.Value["resource"] != gems)
-                report.Refuse("inGames", row, "resource", $"{gems}, since nothing else buys {goods}");
+                report.Refuse("inGames", row, "resource", $"{gems}, since only the server grants {goods}");
             if (goods == skill && !HasRow("skills", id)) report.Refuse("inGames", row, "externalId", "a row of skills.json");
             if (goods == lawyer && !HasRow("drafts", $"{id}_1"))
                 report.Refuse("inGames", row, "externalId", "the id of a row of drafts.json without its _1");

@@ -66,6 +66,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// <summary>Makes the details as high as those of the candidate with the most talents, so that the buttons below never move.</summary>
     private void ReserveHeightForMostTalents()
     {
+        _details.Object.ActiveSelf = true; // While it is hidden, it keeps no height.
         foreach (var candidate in _candidateDraft.DraftCandidates)
         {
             _details.SetLawyer(candidate.candidate);

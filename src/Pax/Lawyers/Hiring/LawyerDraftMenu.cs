@@ -34,7 +34,6 @@ public sealed class LawyerDraftMenu : PaxMenu
         _staff.OnLawyerClicked = _controller.OnLawyerClicked;
         ui.Popup(PopupPlace.Middle, "UI_DRAFT_TITLE", "staff", _tabs = ui.Pages(
             (ui.Tab("LawyerHireTab", "UI_DRAFT_HIRE"), _hiring), (_staffTab = ui.Tab("LawyerStaffTab", ""), _staff)));
-        _tabs.OnSubMenuSelectedEvent = _ => FitStaffToHiringPage();
     }
 
     /// <summary>
@@ -53,7 +52,11 @@ public sealed class LawyerDraftMenu : PaxMenu
         _tabs.SetCurrentSubMenu(0);
     }
 
-    protected override void TickInternal(float deltaTime) => _tabs.Tick(deltaTime);
+    protected override void TickInternal(float deltaTime)
+    {
+        FitStaffToHiringPage();
+        _tabs.Tick(deltaTime);
+    }
 }
 
 public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, World world) : MenuController<LawyerDraftMenu>
