@@ -6,12 +6,16 @@ namespace Pax.Tests.Online;
 public class SettingsTests
 {
     [Theory]
-    [InlineData("http://localhost:8080/", "", true)]
-    [InlineData("http://127.0.0.1/", "", true)]
-    [InlineData("https://pax.example/", "key", true)]
-    [InlineData("https://pax.example/", "", false)]
-    [InlineData("http://pax.example/", "key", false)]
-    public void A_server_on_another_computer_needs_https_and_a_key(string address, string key, bool isAccepted)
+    [InlineData("http://localhost:8080/", "", "", true)]
+    [InlineData("http://127.0.0.1/", "", "", true)]
+    [InlineData("https://pax.example/", "key", "", true)]
+    [InlineData("https://pax.example/", "", "", false)]
+    [InlineData("http://pax.example/", "key", "", false)]
+    [InlineData("http://localhost/", "", "http://localhost/geoip", true)]
+    [InlineData("http://localhost/", "", "https://places.example/", true)]
+    [InlineData("http://localhost/", "", "http://places.example/", false)]
+    public void An_address_on_another_computer_needs_https_and_that_of_the_server_also_a_key(
+        string address, string key, string countryService, bool isAccepted)
     {
         var settings = new CoreServerSettings
         {
@@ -19,20 +23,8 @@ public class SettingsTests
             productionServer = eSelectedServer.production,
             S3URL = address,
             serverHash = key,
+            GeoIpURL = countryService,
         };
-        if (isAccepted) settings.ThrowIfServerIsUnprotected();
-        else Assert.Throws<InvalidOperationException>(settings.ThrowIfServerIsUnprotected);
-    }
-
-    [Theory]
-    [InlineData("", true)]
-    [InlineData("http://localhost/geoip", true)]
-    [InlineData("https://places.example/", true)]
-    [InlineData("http://places.example/", false)]
-    public void The_service_that_finds_the_players_country_needs_https_but_no_key(string address, bool isAccepted)
-    {
-        const string here = "http://localhost/";
-        var settings = new CoreServerSettings { serverList = new() { [eSelectedServer.local] = here }, S3URL = here, GeoIpURL = address };
         if (isAccepted) settings.ThrowIfServerIsUnprotected();
         else Assert.Throws<InvalidOperationException>(settings.ThrowIfServerIsUnprotected);
     }
