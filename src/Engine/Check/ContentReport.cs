@@ -109,26 +109,26 @@ public sealed class ContentReport(World world)
         var log = (loggingWorld ?? world).Log;
         void ReportLine(LogLevel level, string text)
         {
-            if (level != LogLevel.Info) Fault(place, WithoutPlace(FirstLineAndCause(text)));
+            if (level != LogLevel.Info) Fault(place, WithoutPlace(Shorten(text)));
         }
         log.Line += ReportLine;
         try { action(); }
-        catch (Exception exception) { Fault(place, FirstLineAndCause($"{exception}")); }
+        catch (Exception exception) { Fault(place, Shorten($"{exception}")); }
         log.Line -= ReportLine;
 
         string WithoutPlace(string message) => message.StartsWith($"{place} ") ? message[(place.Length + 1)..] : message;
     }
 
     /// <summary>
-    /// Returns the first line of an error message and its innermost exception, which is the cause of the others. Of the stack trace, adds only the
-    /// first line of code that isn't in the engine.
+    /// Shortens an error message to its first line, its innermost exception, which is the cause of the others, and the first line of the stack trace
+    /// that isn't in the engine.
     /// </summary>
-    private static string FirstLineAndCause(string text)
+    private static string Shorten(string error)
     {
-        var lines = text.Split('\n', StringSplitOptions.TrimEntries);
+        var lines = error.Split('\n', StringSplitOptions.TrimEntries);
         var cause = Array.FindLast(lines, line => line.StartsWith("---> "));
         var code = Array.Find(lines, line => line.StartsWith("at ") && line.Contains(" in ./") && !line.Contains(" in ./src/Engine/"));
-        return string.Join(' ', from part in (string?[])[lines[0], cause, code] where part is not null select part);
+        return string.Join(' ', new[] { lines[0], cause, code }.OfType<string>());
     }
 
     /// <summary>
