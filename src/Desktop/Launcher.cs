@@ -82,7 +82,7 @@ public static class Launcher
             Notice.Show(exception.Message);
             return 2;
         }
-        // If a service can't read the player's files at the start, this is within another exception.
+        // A service couldn't read the player's files at the start. The container of the services has put that exception into another one.
         catch (Exception exception) when (exception.GetBaseException() is IOException or UnauthorizedAccessException)
         {
             Notice.Show(exception.GetBaseException().Message);

@@ -88,7 +88,8 @@ public class BuildingSystem(
     /// <summary>Starts the upgrade of a building to the next level. Returns an error code, BuildingsNone if it has started.</summary>
     /// <param name="level">The level that the building has now.</param>
     /// <param name="spendResources">
-    /// Whether the player must have the price, and whether it is subtracted from the game's copy of his resources. The server takes it in any case.
+    /// Whether to refuse if the player has too little, and to subtract the price from the game's copy of his resources. The server takes the price in
+    /// any case.
     /// </param>
     public int Build(string id, int level, bool spendResources)
     {
@@ -101,7 +102,8 @@ public class BuildingSystem(
     /// <summary>Upgrades a building to the next level at once, for premium currency. Returns an error code, BuildingsNone on success.</summary>
     /// <param name="level">The level that the building has now.</param>
     /// <param name="spendResources">
-    /// Whether the player must have the price, and whether it is subtracted from the game's copy of his resources. The server takes it in any case.
+    /// Whether to refuse if the player has too little, and to subtract the price from the game's copy of his resources. The server takes the price in
+    /// any case.
     /// </param>
     public int BuildInstantly(string id, int level, bool spendResources)
     {
@@ -125,7 +127,8 @@ public class BuildingSystem(
 
     /// <summary>Completes a construction before its time is up, for premium currency. Returns an error code, BuildingsNone on success.</summary>
     /// <param name="spendResources">
-    /// Whether the player must have the price, and whether it is subtracted from the game's copy of his resources. The server takes it in any case.
+    /// Whether to refuse if the player has too little, and to subtract the price from the game's copy of his resources. The server takes the price in
+    /// any case.
     /// </param>
     public int FinishBuildInstantly(string id, bool spendResources)
     {

@@ -250,7 +250,7 @@ public sealed class SeasonTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>The season may end between his click and the question of the store. The pass could never be registered then.</summary>
+    /// <summary>The season may end between the player's click and the store's question. The pass could then never be registered.</summary>
     [Fact]
     public void A_player_does_not_pay_for_the_pass_of_a_season_that_has_just_ended()
     {

@@ -103,11 +103,12 @@ public sealed partial class PurchasesService(World world)
     }
 
     /// <summary>
-    /// Ends a wait for gems, such as a build. Calls onSuccess after the payment. If the wait ends by itself before the server has answered, the gems
+    /// Lets the player pay gems to end a wait at once, such as that for a build. If the wait ends by itself before the server has answered, the gems
     /// aren't paid back.
     /// </summary>
-    /// <param name="end">The end of this wait. It is handed over before onSuccess.</param>
-    /// <param name="kind">What the wait is for. Analytics gets it with the item, also if the player has too few gems.</param>
+    /// <param name="end">What the player buys: the end of exactly this wait (<see cref="Goods.Wait"/>).</param>
+    /// <param name="kind">What the player waits for. It is sent to analytics, also if he has too few gems.</param>
+    /// <param name="onSuccess">Called after the payment, when the wait has ended.</param>
     public void FinishForGems(
         Goods end, int price, SpendGemsEvent.eSpendGamesEventType kind, string itemType, string itemId, Action? onSuccess = null)
     {
