@@ -6,8 +6,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Restarts the game when its data no longer matches the server's, or when the window was minimised for long. Can also run
-/// <see cref="inactivityTasks"/> when the player hasn't clicked for a while.
+/// Restarts the game when its data no longer matches the server's, when the window was minimised for long, or when the computer's clock was
+/// set back by a minute or more. Can also run <see cref="inactivityTasks"/> when the player hasn't clicked for a while.
 /// </summary>
 public sealed class RestartManager(World world, KernelSettings kernelSettings, ServerTimeController serverTime, UserModel user,
     IMessageBusGlobalSubscriber messageBus) : IInitializable, ITickable, IDisposable

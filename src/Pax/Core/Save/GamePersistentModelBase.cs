@@ -7,7 +7,9 @@ public abstract class GamePersistentModelBase
 {
     private const int First = -2;
 
-    /// <summary>Server time at which the save was made, in Unix seconds. 0 in a new game.</summary>
+    /// <summary>
+    /// Server time at which the save was made, in Unix seconds, or later: each save gets a higher value than the one before. 0 in a new game.
+    /// </summary>
     [JsonProperty(Order = First)] public int timestamp;
 
     /// <summary>A number that the game writes into all its saves. If it is 0, the save is ignored and a new game begins.</summary>
