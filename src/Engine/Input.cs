@@ -25,6 +25,12 @@ public sealed class Input(Clock clock)
     /// <summary>Characters that were typed in this frame.</summary>
     public string Typed { get; private set; } = "";
 
+    /// <summary>The text field that the player is editing, or null. The window only reports letters while there is one.</summary>
+    public object? EditedField { get; set; }
+
+    /// <summary>Whether any key of <see cref="Key"/> was pressed in this frame.</summary>
+    internal bool HasKey => _pressed.Count > 0;
+
     public bool WasPressed(Key key) => _pressed.Contains(key);
 
     /// <summary>

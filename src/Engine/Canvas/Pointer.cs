@@ -9,7 +9,7 @@ namespace Pax.Engine;
 public sealed class Pointer(World world)
 {
     /// <summary>Distance in inches after which a press becomes a drag.</summary>
-    private const float DragInches = 10 / 96f;
+    internal const float DragInches = 10 / 96f;
 
     /// <summary>Distance in inches after which a press on a button in the world becomes a drag, if the pointer is still on the button.</summary>
     private const float DragInchesOnWorldButton = 0.5f;

@@ -48,6 +48,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
     {
         if (IsEditing) return;
         IsEditing = true;
+        World.Input.EditedField = this;
         _textBefore = _text;
         SelectAll();
         RefreshLabel();
@@ -142,6 +143,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
     private void StopEditing(string text)
     {
         IsEditing = false;
+        if (World.Input.EditedField == this) World.Input.EditedField = null; // The player may have pressed another field already.
         Text = text;
         onEnd?.Invoke();
     }

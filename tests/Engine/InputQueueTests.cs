@@ -1,0 +1,50 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Pax.Tests.Engine;
+
+public sealed class InputQueueTests
+{
+    /// <summary>
+    /// All events happen before the first frame: "d1" and "u1" are the mouse button, down and up at place 1, "&lt;" is Backspace, and other words are
+    /// letters. The pointer is at place 0 before and at place 9 afterwards. Each word of the result is a frame.
+    /// </summary>
+    [Theory]
+    [InlineData("", "9")]
+    [InlineData("d1 u1", "1du 9")]
+    [InlineData("d1 u1 d1 u1", "1du 1du 9")]
+    [InlineData("d1 u5", "1d 5u 9")]
+    [InlineData("d1 u1 d5 u5", "1du 5du 9")]
+    [InlineData("a b < < c", "0ab< 0< 9c 9")]
+    [InlineData("a d1 u1 b", "0a 1dub 9")]
+    [InlineData("< d1 u1", "0< 1du 9")]
+    public void What_the_player_does_between_two_frames_counts_in_its_order_and_at_its_place(string events, string frames)
+    {
+        using var world = new World();
+        var queue = new InputQueue(world);
+        foreach (var word in events.Split(' ', StringSplitOptions.RemoveEmptyEntries)) queue.Add(Read(word));
+
+        var seen = new List<string>();
+        do
+        {
+            queue.PassOn(PlaceOf('9'));
+            seen.Add(Describe(world.Input));
+            world.Step(0.2f);
+        }
+        while (seen[^1] != "9");
+        Assert.Equal(frames, string.Join(' ', seen));
+    }
+
+    private static Vector2 PlaceOf(char digit) => new((digit - '0') * 100, 0);
+
+    private static InputEvent Read(string word) => word switch
+    {
+        ['d', var place] => new InputEvent(InputKind.PressButton, PlaceOf(place)),
+        ['u', var place] => new InputEvent(InputKind.ReleaseButton, PlaceOf(place)),
+        "<" => new InputEvent(InputKind.PressKey, Key: Key.Backspace),
+        _ => new InputEvent(InputKind.Type, Text: word),
+    };
+
+    private static string Describe(Input input) =>
+        $"{input.Position.X / 100}{(input.WentDown ? "d" : "")}{(input.WentUp ? "u" : "")}{input.Typed}{(input.WasPressed(Key.Backspace) ? "<" : "")}";
+}
