@@ -18,6 +18,9 @@ public sealed record PlayOptions
     /// <summary>File for a picture (PNG). The game then plays for <see cref="Seconds"/> without a player, saves the picture, and ends.</summary>
     public string? Picture { get; init; }
 
+    /// <summary>Whether the window opens on a screen. Only the benchmark sets this: a picture needs no screen on Linux.</summary>
+    public bool IsOnScreen { get => field || Picture is null; init; }
+
     /// <summary>Seconds of play before the picture is taken. Null: 1 second after <see cref="IsLoading"/> has become false.</summary>
     public double? Seconds { get; init; }
 

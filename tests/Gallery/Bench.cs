@@ -51,6 +51,7 @@ internal static partial class Bench
         var known = s_speedMeasurements.Concat(s_playerSimulations).Select(measurement => measurement.Method.Name).ToList();
         if (names.Except(known).FirstOrDefault() is { } unknown)
             throw new ArgumentException($"There is no measurement {unknown}. Use one of {string.Join(", ", known)}.");
+        using var screen = VirtualScreen.StartIfNeeded(1920, 1080);
         PrintHeader();
         foreach (var measurement in s_speedMeasurements.Where(IsSelected)) RunOne(measurement);
         var simulations = s_playerSimulations.Where(IsSelected).ToList();
@@ -478,7 +479,7 @@ internal static partial class Bench
     }
 
     /// <summary>Options for a window that nobody sees, drawn without a graphics card.</summary>
-    private static PlayOptions Hidden => new() { Picture = "", Software = true, IsSmooth = false, LimitsFrameRate = false };
+    private static PlayOptions Hidden => new() { Picture = "", IsOnScreen = true, Software = true, IsSmooth = false, LimitsFrameRate = false };
 
     private static GameWindow Open(World world, Action<World>? start = null) => Launcher.Open(world, Hidden, start ?? (_ => { }));
 
