@@ -92,6 +92,19 @@ public sealed class FieldTests : SceneTest
     }
 
     [Fact]
+    public void The_player_can_type_into_the_text_field_that_he_has_pressed_last()
+    {
+        var first = Write("Papu");
+        var second = Write("Magda").At(Points.Foot, Points.Foot);
+        Press(first);
+        Press(second);
+        Assert.Equal((false, true), (first.IsEditing, second.IsEditing));
+        Assert.Same(second, World.Input.EditedField);
+        Press(Key.Enter);
+        Assert.Null(World.Input.EditedField);
+    }
+
+    [Fact]
     public void A_hint_closes_at_the_next_click_and_when_its_list_scrolls()
     {
         var button = _ui.Button("Ask", "UI_YES", () => { });
