@@ -9,7 +9,7 @@ public static class Launcher
 {
     private const string NeedsWholeFolder = "Pax needs its whole folder: unpack all of it, and start the program there.";
 
-    /// <summary>Shown if the system's C library is older than 2.35, which the window library needs.</summary>
+    /// <summary>Shown if the system's C library is older than 2.35, which Raylib needs.</summary>
     private const string NeedsNewerLinux = "Pax needs a newer Linux, as Debian 12 or Ubuntu 22.04.";
 
     /// <summary>Runs a world in a window until it ends. Returns the exit code: 1 if an error was logged, else 0.</summary>

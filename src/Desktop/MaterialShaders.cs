@@ -41,7 +41,7 @@ internal sealed partial class MaterialShaders(World world) : IDisposable
             }
             """);
         if (!program.IsBroken) return new Ready(program, [.. Value().Matches(material.Text).Select(ReadUniform)]);
-        world.Log.Error($"The shader {material.File} doesn't compile: the window library has printed the line above");
+        world.Log.Error($"The shader {material.File} doesn't compile: Raylib has printed the line above");
         return null;
     }
 

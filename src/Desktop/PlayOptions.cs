@@ -81,7 +81,7 @@ public sealed record PlayOptions
         $"There is no option {word}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES, --development "
         + "and --software.");
 
-    /// <summary>Reads a width or height in pixels, up to <see cref="LongestSide"/>. A larger window would crash the window library.</summary>
+    /// <summary>Reads a width or height in pixels, up to <see cref="LongestSide"/>. A larger picture would need gigabytes of memory.</summary>
     private static int Side(string text) => Number(text) is >= 1 and <= LongestSide and var side
         ? (int)side : throw new ArgumentException($"--size goes from 1x1 to {LongestSide}x{LongestSide}.");
 

@@ -22,11 +22,11 @@ internal sealed unsafe class PlayerHand(World world, OpenGlWindow window, Window
 
     /// <summary>Notches of the mouse wheel that weren't passed to the world yet.</summary>
     private float _wheel;
-    private bool _isPointing;
+    private bool _isPointing, _isTyping;
 
     /// <summary>
     /// Whether the window library has missed that the button was released, as it does while the window is minimised. Of the next click, it only reports
-    /// the release.
+    /// the release, which then counts as the whole click.
     /// </summary>
     private bool _hasMissedRelease;
 
@@ -47,7 +47,9 @@ internal sealed unsafe class PlayerHand(World world, OpenGlWindow window, Window
     /// <summary>Passes on what the player has done since the last frame. Call this once a frame.</summary>
     public void Read(float seconds)
     {
-        window.AcceptsText = world.Input.EditedField is not null;
+        var isTyping = world.Input.EditedField is not null;
+        if (isTyping != _isTyping) window.ShowKeyboard(isTyping);
+        _isTyping = isTyping;
         var isReleased = IsHeldInLibrary && !world.Input.IsDown && !IsLeft(SDL_GetGlobalMouseState(null, null));
         SDL_Event next;
         while (SDL_PollEvent(&next)) Read(next);

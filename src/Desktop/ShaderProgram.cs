@@ -9,7 +9,7 @@ internal sealed class ShaderProgram(string vertex, string fragment) : IDisposabl
     private readonly Shader _shader = Raylib.LoadShaderFromMemory(vertex, fragment);
     private readonly Dictionary<string, int> _places = [];
 
-    /// <summary>Whether the shader doesn't compile. The window library has then logged the reason, and uses its default shader.</summary>
+    /// <summary>Whether the shader doesn't compile. Raylib has then logged the reason, and uses its default shader.</summary>
     public bool IsBroken => _shader.Id == 0 || _shader.Id == Rlgl.GetShaderIdDefault();
 
     public void Use() => Rlgl.EnableShader(_shader.Id);

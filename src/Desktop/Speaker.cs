@@ -94,7 +94,7 @@ internal sealed unsafe partial class Speaker
         private bool _isPaused, _hasPlayed;
         private int _framesAfterEnd;
 
-        /// <summary>Updates pause and loudness. Returns false once the sound can be closed: it has ended, both in the world and on the device.</summary>
+        /// <summary>Updates pause and loudness. Returns false once the sound has ended, both in the world and on the device.</summary>
         public bool Follow(Voice voice, bool isSilent)
         {
             if (voice.IsStopped) return false;

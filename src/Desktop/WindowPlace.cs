@@ -31,17 +31,19 @@ internal sealed class WindowPlace(World world, PlayOptions options, OpenGlWindow
         if (options.HasSize) return;
         _isMaximized = world.Preferences.GetInt(MaximizedKey) == 1;
         _isFull = world.Preferences.GetInt(FullKey) == 1;
-        if (_isMaximized) window.Maximize();
+        if (_isMaximized && _isFull) window.Maximize();
         if (_isFull) window.FillScreen(true);
     }
 
     /// <summary>
-    /// Moves the window to where <see cref="PlaceWindow"/> has put it. Call this once it is shown: KDE has added the title bar only then, and moved the
-    /// window down for it.
+    /// Puts the window back to its place, and maximises it if the player left it so. Call this once the window is shown: KDE adds the title bar only then,
+    /// and moves the window down for it. Windows would later restore a window that was maximised while hidden into the corner.
     /// </summary>
-    public void PlaceAgain()
+    public void PlaceShownWindow()
     {
-        if (!_isMaximized && !_isFull && window.Place != _place) window.Place = _place;
+        if (_isFull) return;
+        if (window.Place != _place) window.Place = _place;
+        if (_isMaximized) window.Maximize();
     }
 
     /// <summary>Fills the screen without a border, or gives the window back the size and place that it had before.</summary>

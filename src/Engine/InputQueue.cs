@@ -33,11 +33,10 @@ public sealed class InputQueue(World world)
     private bool MustWait(InputEvent next)
     {
         var input = world.Input;
-        var hasKeyOrText = input.HasKey || input.Typed != "";
         return next.Kind switch
         {
-            InputKind.PressButton => input.WentDown || hasKeyOrText || IsElsewhere(next.Place),
-            InputKind.ReleaseButton => hasKeyOrText || IsElsewhere(next.Place),
+            InputKind.PressButton => input.WentDown || input.HasKey || input.Typed != "" || IsElsewhere(next.Place),
+            InputKind.ReleaseButton => IsElsewhere(next.Place),
             InputKind.PressKey or InputKind.Type => input.HasKey,
             _ => false,
         };

@@ -15,6 +15,7 @@ public sealed class InputQueueTests
     [InlineData("d1 u1 d1 u1", "1du 1du 9")]
     [InlineData("d1 u5", "1d 5u 9")]
     [InlineData("d1 u1 d5 u5", "1du 5du 9")]
+    [InlineData("d1 u5 d7 u7", "1d 5u 7du 9")]
     [InlineData("a b < < c", "0ab< 0< 9c 9")]
     [InlineData("a d1 u1 b", "0a 1dub 9")]
     [InlineData("< d1 u1", "0< 1du 9")]
@@ -31,7 +32,7 @@ public sealed class InputQueueTests
             seen.Add(Describe(world.Input));
             world.Step(0.2f);
         }
-        while (seen[^1] != "9");
+        while (seen[^1] != "9" && seen.Count < 10);
         Assert.Equal(frames, string.Join(' ', seen));
     }
 
