@@ -22,7 +22,7 @@ internal static class MissingScreen
     private static string AdviceFor(string error, string screen) => error switch
     {
         _ when error.Contains("Failed loading lib") || error.Contains("Could not load EGL") => NoLibrary,
-        _ when error.Contains("x11") => screen == "" || NativeLibrary.TryLoad("libX11.so.6", out _) ? NoScreen : NoLibrary,
+        _ when error.Contains("x11") => screen == "" || NativeLibrary.TryLoad("libXext.so.6", out _) ? NoScreen : NoLibrary,
         _ when error.Contains("GLX") && screen is not [':', ..] => NoOpenGlThere,
         _ => NoOpenGl,
     };
