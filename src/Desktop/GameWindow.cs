@@ -227,6 +227,7 @@ public sealed partial class GameWindow : IDisposable
     /// </summary>
     private void LeaveCopiedText()
     {
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // It would log an error if the clipboard is empty.
         Raylib.SetConfigFlags(ConfigFlags.HiddenWindow);
         Raylib.InitWindow(1, 1, Title);
         var hasDesktopKeptIt = Raylib.GetClipboardText_() == _copiedText;

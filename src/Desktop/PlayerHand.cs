@@ -25,8 +25,8 @@ internal sealed unsafe class PlayerHand(World world, OpenGlWindow window, Window
     private bool _isPointing, _isTyping;
 
     /// <summary>
-    /// Whether the window library has missed that the button was released, as it does while the window is minimised. Of the next click, it only reports
-    /// the release, which then counts as the whole click.
+    /// Whether the window library has missed that the button was released, as it does on X11 while the window is minimised. Of the next click, it only
+    /// reports the release, which then counts as the whole click.
     /// </summary>
     private bool _hasMissedRelease;
 
@@ -50,7 +50,7 @@ internal sealed unsafe class PlayerHand(World world, OpenGlWindow window, Window
         var isTyping = world.Input.EditedField is not null;
         if (isTyping != _isTyping) window.ShowKeyboard(isTyping);
         _isTyping = isTyping;
-        var isReleased = IsHeldInLibrary && !world.Input.IsDown && !IsLeft(SDL_GetGlobalMouseState(null, null));
+        var isReleased = OperatingSystem.IsLinux() && IsHeldInLibrary && !world.Input.IsDown && !IsLeft(SDL_GetGlobalMouseState(null, null));
         SDL_Event next;
         while (SDL_PollEvent(&next)) Read(next);
         if (isReleased && IsHeldInLibrary) _hasMissedRelease = true;

@@ -40,6 +40,7 @@ internal sealed class WindowPlace(World world, PlayOptions options, OpenGlWindow
     public void PlaceShownWindow()
     {
         if (window.Place != _place) window.Place = _place;
+        if (window.Place != _place) window.Place = window.Place; // If sway refuses the move, full screen would still get the size of the other screen.
         if (_isMaximized) window.Maximize();
         if (_isFull) window.FillScreen(true);
     }
