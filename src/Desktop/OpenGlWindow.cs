@@ -68,8 +68,8 @@ internal sealed unsafe partial class OpenGlWindow : IDisposable
     }
 
     /// <summary>
-    /// Place and size of the window on the desktop, without its border. Changing them, or the window's state, waits a moment for the desktop, which could
-    /// otherwise confuse the next change with this one.
+    /// Place and size of the window on the desktop, without its border. Each change of them, and of the window's state, waits until the desktop has made
+    /// it: several at once can end on the wrong screen.
     /// </summary>
     public Rectangle Place
     {
