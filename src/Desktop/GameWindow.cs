@@ -94,8 +94,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Returns the driver of the window library. On Linux, a picture needs no screen. The window uses X11, on Wayland through Xwayland: a program can't
-    /// open its window where the player left it on Wayland itself. Null on other systems, which have only one.
+    /// Returns which driver of the window library to use. On Linux, the game's window uses X11, also on Wayland, through Xwayland: Wayland itself lets no
+    /// program open its window where the player left it. A picture is drawn without a screen. Null on other systems, which have only one driver.
     /// </summary>
     private static string? ChooseDriver(PlayOptions options)
     {
