@@ -51,7 +51,7 @@ internal static partial class Bench
         var known = s_speedMeasurements.Concat(s_playerSimulations).Select(measurement => measurement.Method.Name).ToList();
         if (names.Except(known).FirstOrDefault() is { } unknown)
             throw new ArgumentException($"There is no measurement {unknown}. Use one of {string.Join(", ", known)}.");
-        using var screen = VirtualScreen.StartIfNeeded(1920, 1080);
+        using var screen = VirtualScreen.StartIfNeeded();
         PrintHeader();
         foreach (var measurement in s_speedMeasurements.Where(IsSelected)) RunOne(measurement);
         var simulations = s_playerSimulations.Where(IsSelected).ToList();

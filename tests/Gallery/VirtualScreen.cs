@@ -11,13 +11,13 @@ internal sealed partial class VirtualScreen : IDisposable
     private VirtualScreen(Process server) => _server = server;
 
     /// <summary>Starts a virtual screen. Null if there is a real one, or if Xvfb isn't installed.</summary>
-    public static VirtualScreen? StartIfNeeded(int width, int height)
+    public static VirtualScreen? StartIfNeeded()
     {
         if (!OperatingSystem.IsLinux() || HasScreen()) return null;
         try
         {
             var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-nolisten", "tcp",
-                "-screen", "0", $"{Math.Max(width, 640)}x{Math.Max(height, 480)}x24"])
+                "-screen", "0", "1920x1080x24"])
             { RedirectStandardOutput = true, RedirectStandardError = true })!;
             SetEnvironment("DISPLAY", ":" + server.StandardOutput.ReadLine());
             _ = XOpenDisplay(0); // The screen ends when the last connection is closed. This one stays open between two windows.
@@ -40,7 +40,7 @@ internal sealed partial class VirtualScreen : IDisposable
     private static void SetEnvironment(string name, string value)
     {
         Environment.SetEnvironmentVariable(name, value);
-        if (!OperatingSystem.IsWindows()) SetNative(name, value, 1);
+        _ = SetNative(name, value, 1);
     }
 
     /// <summary>Ends the screen. It is asked to end first, so that it removes its socket.</summary>
