@@ -37,7 +37,7 @@ public sealed class ExtendButtonWidget : Component
         _extendButton.SetPrice(zone.NextCost);
         _extendButton.ForceDisable =
             zone.Build.IsBuilding || !_zones.CanShowLevelUp(zone) || !_zones.AreZoneDependenciesMet(zone);
-        var seconds = zone.BuildDurationUnscaled;
+        var seconds = MathF.Ceiling(zone.BuildDurationUnscaled); // The countdown of the build is rounded up, too.
         Time = seconds <= 0 ? ""
             : $"<sprite name=clock> {seconds.ToShortReadableTime(World.Texts, TimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
         _timeLabel.Object.ActiveSelf = HasTimeBelow && seconds > 0;
