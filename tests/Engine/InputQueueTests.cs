@@ -13,6 +13,7 @@ public sealed class InputQueueTests
     [InlineData("", "9")]
     [InlineData("d1 u1", "1du 9")]
     [InlineData("d1 u1 d1 u1", "1du 1du 9")]
+    [InlineData("d1 u1 d1 u1 d1 u1 d1 u1 d1 u1 d1 u1 d1 u1", "1du 1du 1du 1du 1du 9")] // A frame takes 0.2 seconds.
     [InlineData("d1 u5", "1d 5u 9")]
     [InlineData("d1 u1 d5 u5", "1du 5du 9")]
     [InlineData("d1 u5 d7 u7", "1d 5u 7du 9")]
