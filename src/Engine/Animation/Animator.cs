@@ -6,7 +6,11 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class Animator : Component, IFrame
 {
-    private const float MostRepeatsWithinPrecision = 1000;
+    /// <summary>
+    /// Number of repetitions after which a looping clip counts them anew, since a float would lose precision. A figure's pose doesn't jump then: for
+    /// every clip whose length has at most one decimal, 1,000 repetitions are a multiple of <see cref="Poses.Period"/>.
+    /// </summary>
+    private const float MostRepeats = 1000;
 
     private readonly Dictionary<string, float> _values = [];
     private ClipSet _clips = new();
@@ -94,8 +98,8 @@ public sealed class Animator : Component, IFrame
         if (Clip is not { } clip || _hasEnded) return;
         Seconds += seconds * Speed * _pace;
 
-        // In a float that has counted for days, adding a frame would change nothing.
-        if (clip.Loops && Progress > MostRepeatsWithinPrecision) Seconds = clip.Seconds * (1 + Progress % 1);
+        // Some code waits until Progress is 1, so the first repetition stays counted.
+        if (clip.Loops && Progress > 1 + MostRepeats) Seconds = clip.Seconds * (1 + (Progress - 1) % MostRepeats);
         Move(clip, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
         if (!clip.Loops && Progress >= 1) End(clip);
     }

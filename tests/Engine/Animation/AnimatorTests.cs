@@ -143,6 +143,22 @@ public sealed class AnimatorTests : SceneTest
         Assert.Equal(before + 0.2f, _animator.Object.LocalPosition.X, 0.01f);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2.5f)]
+    public void A_figure_that_idles_for_an_hour_never_jerks_its_head(float secondsOfClip)
+    {
+        _animator.Clips = new ClipSet(new Clip("idle", secondsOfClip) { Loops = true });
+        var figure = _animator.Object.Add<Figure>();
+        var turn = figure.Pose.Turn;
+        for (var frame = 0; frame < 3600 * 30; frame++)
+        {
+            _animator.OnFrame(1 / 30f);
+            Assert.InRange(figure.Pose.Turn, turn - 1, turn + 1); // In degrees.
+            turn = figure.Pose.Turn;
+        }
+    }
+
     private sealed class Broken : ClipBehaviour
     {
         protected override void OnEnter(Animator animator) => throw new InvalidOperationException();
