@@ -52,4 +52,13 @@ public sealed class SoundTests : SceneTest
         Assert.Equal((3 * 24 + 6) * 6 * 0.2 + 3.6, World.Sound.Find("music_cats_waltz")!.Seconds, 2);
         Assert.Null(World.Sound.Find("music_nobody_wrote"));
     }
+
+    [Fact]
+    public void A_file_with_only_zeros_at_its_end_is_damaged()
+    {
+        using var folder = new TestFolder();
+        var file = Path.Combine(folder.FullName, "bark.ogg");
+        File.WriteAllBytes(file, [.. File.ReadAllBytes(World.Sound.Files["music_cats_waltz"]), .. new byte[70_000]]);
+        Assert.Throws<InvalidDataException>(() => SoundClip.Read(file));
+    }
 }

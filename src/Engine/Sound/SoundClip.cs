@@ -26,7 +26,7 @@ public sealed record SoundClip(string Name, string File, double Seconds)
         var lastPage = end.LastIndexOf("OggS"u8);
         const int RateInHeader = 12, SamplesInPage = 6;
         var hasHeader = header >= 0 && header + RateInHeader + sizeof(int) <= start.Length;
-        var hasLastPage = endPosition + lastPage > header && lastPage + SamplesInPage + sizeof(long) <= end.Length;
+        var hasLastPage = lastPage >= 0 && endPosition + lastPage > header && lastPage + SamplesInPage + sizeof(long) <= end.Length;
         if (!hasHeader || !hasLastPage) throw new InvalidDataException($"{file} isn't an Ogg Vorbis file");
         var samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(start[(header + RateInHeader)..]);
         var samples = BinaryPrimitives.ReadInt64LittleEndian(end[(lastPage + SamplesInPage)..]);
