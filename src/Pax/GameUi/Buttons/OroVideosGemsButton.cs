@@ -55,7 +55,7 @@ public sealed class OroVideosGemsButton : Component
             _analytics.SendEvent(new ShowAdEvent(_videos.HasNoAds ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
         _reducer.StartCooldown(_videosId, _maxProgressTime);
         onVideoWatched?.Invoke(Video.PromisedSeconds);
-        _gameSystem.SaveGame();
+        _gameSystem.SaveGame(); // Otherwise the wait could be as long as before the video after a crash.
     }
 
     /// <summary>The name of the wait in analytics, or null if its videos aren't reported.</summary>

@@ -86,7 +86,6 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
             yield return entry.Execute();
             if (!entry.HasArrived) yield break;
         }
-        // The order matters: only people who don't belong to the zone yet walk to their position in the queue.
         if (!_queue.TryToEnqueue(person.Queue)) yield break;
         person.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
         if (WaitSlot is not { } slotType)

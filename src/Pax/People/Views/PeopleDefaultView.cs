@@ -74,6 +74,6 @@ public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsL
         Fsm = Object.Get<IFsm>();
         Animator = Object.Get<Animator>() ?? Object.Add<Animator>(animator => animator.Clips = PeopleClips.All);
         PathfindingSeeker = Object.Get<Seeker>() ?? Object.Add<Seeker>();
-        if (Object.Get<Collider>() is null) Object.Add<Collider>(body => body.IsNoticedByVolumes = true);
+        if (Object.Get<Collider>() is null) Object.Add<Collider>(body => body.IsNoticedByVolumes = true); // So that doors open, for example.
     }
 }
