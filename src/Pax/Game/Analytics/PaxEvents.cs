@@ -3,8 +3,8 @@ using Torvane.Oro.Utils;
 
 namespace Torvane.Pax.Game;
 
-// All events that the game itself sends to analytics, each with its name, its categories and its value. `rank` is the reputation level
-// that the player sees, and `hours` is the time since his first session.
+// Events that the game itself sends to analytics, each with its name, its categories and its value. `rank` is the reputation level that the
+// player sees, and `hours` is the time since his first session. IPaxAnalyticsService sends the events that have no type here.
 
 public sealed record HireLawyerEvent(Enum rarity) : PaxEvent($"LAWYER:DRAFT:{rarity}", ["Progress"]);
 public sealed record HireGachaLawyerEvent(Enum rarity, Enum gacha) : PaxEvent($"LAWYER:GACHA_{gacha}:{rarity}", ["Progress"]);

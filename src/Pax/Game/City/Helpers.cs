@@ -12,7 +12,10 @@ public sealed class ManagerView(string id, SceneObject visualsContainer) : Compo
     public void ShowLocked() => visualsContainer.ActiveSelf = false;
 }
 
-/// <summary>Adds the helpers to the city. Each stands next to the zone that he looks after, where nobody else walks.</summary>
+/// <summary>
+/// Adds the helpers to the city, hidden at first. They stand out of other people's way: in the piggy bank's room, in front of the reception and at
+/// the tree house.
+/// </summary>
 public static class Helpers
 {
     public static void Add(SceneObject scene)

@@ -43,7 +43,10 @@ internal sealed class RoomElementsCheck : IContentCheck
         return report.RowsOf("improvements").Where(piece => pieces.Contains(piece.Name));
     }
 
-    /// <summary>Whether the furniture has a model in the room, or needs none: FITTED furniture, new chairs, and sub-zones.</summary>
+    /// <summary>
+    /// Whether the furniture has a model in the room, or needs none. Chairs, furniture that adds sub-zones, and FITTED need none. FITTED is the entry
+    /// of rooms for which no furniture is sold.
+    /// </summary>
     private static bool IsSeen(string element, Plot plot, SceneObject look) =>
         element is "" or "FITTED" or PaxZoneElementsSubController.ADD_SLOT
         || element.StartsWith(PaxZoneElementsSubController.BUILD_ZONE, StringComparison.Ordinal)

@@ -199,7 +199,6 @@ public static class Rooms
         room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
     }
 
-    /// <summary>Furnishes the house of Ambrose.</summary>
     private static void FurnishHouseOfSeniorPartner(Interior room)
     {
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);

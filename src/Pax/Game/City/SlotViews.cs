@@ -13,7 +13,8 @@ public class SlotView : BaseSlotView
 }
 
 /// <summary>
-/// A place for a person, which can have a separate animation for work. Only the helper of a season uses the pauses between animations.
+/// A place for a person. It can name a separate animation for work. The helper of a season repeats the animation of his place, with pauses of
+/// <see cref="minDelay"/> to <see cref="maxDelay"/>.
 /// </summary>
 public sealed class MiradorSlotView : SlotView
 {

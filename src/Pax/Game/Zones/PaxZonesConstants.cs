@@ -8,6 +8,10 @@ public static class PaxZonesConstants
         LODGING_ID = "LODGING", FOOD_AREA_ID = "FOOD_AREA", PLAY_AREA_ID = "PLAY_AREA", BATH_AREA_ID = "BATH_AREA", SHOP_ID = "SHOP",
         WAREHOUSE_ID = "WAREHOUSE", GHOST_DELIVERY_BOOTH_ID = "GHOST_DELIVERY_BOOTH";
 
+    /// <summary>
+    /// End of the name of a statistic that begins with the id of a shelter area: the number of days from the player's first session to the day on
+    /// which he built the area.
+    /// </summary>
     public const string ZONE_BUILT_DAY_SUFFIX = "_BUILT_DAY";
 
     public const string CONSULTATION_TYPE = "Consultation", RX_TYPE = "Ray", SURGERY_TYPE = "Surgery",

@@ -18,7 +18,8 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
     }
 
     /// <summary>
-    /// Removes a sub-zone from this zone. This zone's parent becomes its parent, but doesn't list it in <see cref="Children"/>. Null does nothing.
+    /// Removes a sub-zone from this zone. Its <see cref="ParentZone"/> is then the zone that contains this one, although that zone doesn't list it in
+    /// <see cref="Children"/>. Null does nothing.
     /// </summary>
     public void Remove(ZoneController? child)
     {
@@ -27,7 +28,10 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
         _children.Remove(child);
     }
 
-    /// <summary>Sets the zone that contains this one. This zone is visible only if that zone is built, or if it is null.</summary>
+    /// <summary>
+    /// Sets the zone that contains this one; null for none. If that zone isn't built, tells this zone's view to hide, which the views of this game
+    /// ignore.
+    /// </summary>
     public void SetParent(ZoneController? parent)
     {
         ParentZone = parent;

@@ -21,7 +21,7 @@ public enum eSkillType
     /// <summary>Adopting families give more rosettes.</summary>
     TOKEN_BOOSTER,
 
-    /// <summary>The game skips some hours at once, and the player gets the income of that time.</summary>
+    /// <summary>The game skips some time at once, such as half an hour, and the player gets the income of that time.</summary>
     TIME_WARP,
 }
 
