@@ -21,7 +21,7 @@ public class ButtonRepeatable : ButtonBase, IFrame
     public static float DelayAfter(int clicks) => clicks switch
     {
         1 => _secondClickDelay,
-        <= 2 => _startClicksDelay,
+        <= 2 => _startClicksDelay, // For 0 clicks, this is the delay after the last click of an earlier press.
         _ => _startClicksDelay + (_finalClicksDelay - _startClicksDelay) * Math.Min((float)clicks / _clicksForFinalDelay, 1),
     };
 
