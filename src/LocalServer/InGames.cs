@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// Sells offers for gems. The server takes the price, and adds the goods if they are a currency that it keeps. The game adds all other goods,
-/// from the record of the purchase.
+/// Sells the goods of the table "inGames" for gems. The server takes the price, and adds the goods if they are a currency that it keeps. The game
+/// adds all other goods, from the record of the purchase.
 /// </summary>
 internal static class InGames
 {

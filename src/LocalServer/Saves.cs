@@ -7,7 +7,7 @@ internal static class Saves
 {
     private const string Time = "data_save_time";
 
-    /// <summary>Name of the save that contains the player's practice.</summary>
+    /// <summary>Name that the client gives to the save of the player's game.</summary>
     private const string Game = "Save";
 
     /// <summary>When the account's save was made, as a Unix timestamp. 0 if there is none, 1 if the time isn't known.</summary>

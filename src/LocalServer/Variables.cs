@@ -10,7 +10,7 @@ internal static class Variables
         // Seconds during which the client asks which advertisement brought the player. This server doesn't know any.
         Of("try_to_attribute", "long", "0"),
 
-        // Number of the player's session from which on he sees sales.
+        // Number of the first session in which the player sees sales.
         Of("sales_ses", "string", "3"),
     };
 

@@ -2,7 +2,6 @@ using Newtonsoft.Json;
 
 namespace Torvane.Online;
 
-/// <summary>Base of the calls that change a building.</summary>
 public abstract class CallBuildingsBase(string command) : CallBase(command)
 {
     public string Id { set => AddParameter("Id", value); }

@@ -36,7 +36,7 @@ public sealed class ExampleUISystem : UISystem
     {
         ShowMenu(GachaMenu);
         var (show, fail) = GachaMenu.BeginDraw();
-        _buildingSystem.Update();
+        _buildingSystem.Update(); // OpenInstantly reads the player's gems from BuildingsController, which this updates.
         var closedChest = _chestWarehouse.FirstOrDefault(chest => chest.data is { isOpening: false })?.data?.id ?? "";
         _chests.OpenInstantly(closedChest, closedChest, show.Invoke, fail.Invoke);
     }

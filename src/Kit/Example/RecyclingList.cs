@@ -7,7 +7,7 @@ namespace Torvane.Kit.Example;
 /// <summary>A scrolling list with cells only for the visible rows. It reuses them for other rows while the player scrolls.</summary>
 public sealed class RecyclingList : Component, ILateFrame
 {
-    /// <summary>Each cell with the row that it shows; null if it has to be filled anew.</summary>
+    /// <summary>Each cell with the index of the row that it shows. The index is null if the cell still has to be filled.</summary>
     private readonly List<(Component Cell, int? Row)> _cells = [];
     private ScrollView _scroll = null!;
     private float _rowHeight;
@@ -67,7 +67,8 @@ public sealed class RecyclingList : Component, ILateFrame
     }
 
     /// <summary>
-    /// Returns the visible row whose remainder by the number of cells is the cell's index. So a row keeps its cell while the list scrolls.
+    /// Returns the index of the row that a cell has to show. This index modulo the number of cells is always <paramref name="cellIndex"/>, so that a
+    /// row keeps its cell while the list scrolls.
     /// </summary>
     private int FindRowOfCell(int cellIndex, int firstVisibleRow) =>
         firstVisibleRow + (cellIndex - firstVisibleRow % _cells.Count + _cells.Count) % _cells.Count;

@@ -76,7 +76,6 @@ public sealed class EmployeeZoneInfoWidgetInner : Component
     }
 }
 
-/// <summary>The statistics of a room.</summary>
 public sealed class ZoneStatsWidget : Component
 {
     private Repeated<StatDisplayer> _stats = null!;

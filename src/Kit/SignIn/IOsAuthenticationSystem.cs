@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Online;
 
 /// <summary>
-/// Sign-in for the platform iOS, which shows its own dialog. After the first success the preference HasBeenAuthenticated stays set, even if a later
-/// sign-in fails.
+/// Sign-in for the platform iOS, which shows its own dialog. After the first success, <see cref="TaskAuthenticate"/> tries to sign the player in at
+/// each start, even if that has failed before, since the preference HasBeenAuthenticated stays set.
 /// </summary>
 public sealed class IOsAuthenticationSystem(World world, IPlatformAccounts accounts, IAnalyticsProvider analytics)
     : IAuthenticationSystem

@@ -17,7 +17,9 @@ public static class GenericParser
     public static JsonObject ParseSheetToObject(string spreadsheetID, int sheetNumber) =>
         Parse((spreadsheetID, sheetNumber), new Sheets([], []));
 
-    /// <summary>The sheets that contain the current one, and the sheets that were already read, since many rows may refer to the same one.</summary>
+    /// <summary>Keeps track of the sheets. A cell of the type "calc" names another sheet, whose rows become the cell's value.</summary>
+    /// <param name="Containing">The sheets whose "calc" cells lead to the current one, from the outermost on.</param>
+    /// <param name="AlreadyParsed">All sheets that were read completely, since many cells may name the same one.</param>
     private sealed record Sheets((string, int)[] Containing, Dictionary<(string, int), JsonObject> AlreadyParsed);
 
     private static JsonObject Parse((string Spreadsheet, int Number) sheet, Sheets sheets)

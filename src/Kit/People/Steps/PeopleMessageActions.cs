@@ -27,7 +27,6 @@ public sealed class PeopleSendStringData : PeopleFsmBaseAction
     }
 }
 
-/// <summary>Removes the person from the game.</summary>
 public sealed class PeopleDespawn : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal()
