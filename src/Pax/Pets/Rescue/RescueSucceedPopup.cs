@@ -24,7 +24,7 @@ public sealed class RescueSucceedPopup : PaxMenu
     {
         var model = pet.PetModel;
         var skin = _data.GetPetModel(model.TemplateId)?.skinId ?? "";
-        Popup!.Icon.Image = "pets";
+        Popup!.Icon.Image = "pets"; // RevealDescription replaces it with the pet's portrait.
         Popup.Title.Text = string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name);
         World.Tweens.Kill(_description);
         _description.Alpha = 0;
