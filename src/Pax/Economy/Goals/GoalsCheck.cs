@@ -25,6 +25,8 @@ internal sealed class GoalsCheck : IContentCheck
             foreach (var check in ContentTables.ValuesIn(quest.Value["goal_check"]))
                 if (!features.IsRegisteredWithKey<IGoalChecker>($"{check}"))
                     report.Refuse("quests", check, $"the key of an {nameof(IGoalChecker)} that a module registers");
+
+            // Daily presents count nothing: the server completes the next one on each day on which the player plays.
             if (!presents.Contains(quest.Name)) CheckParameters(report, quest, counters, tables);
             CheckReward(report, quest, tables);
         }

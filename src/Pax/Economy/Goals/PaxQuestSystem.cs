@@ -50,7 +50,7 @@ public sealed class PaxQuestSystem(
     private void RefreshAndSave()
     {
         RefreshAllGroups();
-        Save();
+        Save(); // Only the quests, and in this game nothing: see PaxQuestPersistentService.
         game.SaveGame();
     }
 

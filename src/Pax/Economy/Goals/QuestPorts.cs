@@ -2,7 +2,10 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Returns the present value that a quest's goal counts. The column goal_check has the key under which a checker is registered.</summary>
+/// <summary>
+/// Returns the present value of what a quest's goal counts, such as the number of won cases. The column goal_check contains the key under which the
+/// checker is registered.
+/// </summary>
 public interface IGoalChecker { int GetActualValue(string parameter); }
 
 /// <summary>Called by quests when a goal or the whole quest is completed.</summary>

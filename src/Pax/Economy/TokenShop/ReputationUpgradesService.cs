@@ -77,7 +77,7 @@ public sealed class ReputationUpgradesService(
         upgrade.Level++;
         ApplyBonus(upgrade);
         statistics.OnReputationUpgrade(upgrade.row.id, upgrade.Level);
-        if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) ApplyChanceOfRareTags();
+        if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) ApplyChanceOfRareTags(); // Only then, since it shuffles the deck anew.
         UpdateSpeedOfCouriers();
         _events.OnReputationUpgradeToggled(upgrade.row.id, isOn: true);
         game.SaveGame();

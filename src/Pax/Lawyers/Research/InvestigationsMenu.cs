@@ -134,7 +134,7 @@ public sealed class InvestigationsMenuController(ISoundService sounds) : MenuCon
     }
 }
 
-/// <summary>A group of research with the same subtype, and its title.</summary>
+/// <summary>Tiles of the research with the same subtype, below the title of that group.</summary>
 public sealed class InvestigationsGroupWidget : Component
 {
     /// <summary>Free width at the right of the title, so that it keeps a distance from the title of the next group.</summary>

@@ -8,7 +8,6 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Asks the player to confirm that he wants to dismiss a lawyer, and then dismisses her.</summary>
 public sealed class LawyerDismissal(World world, LawyersSystem lawyers, BinaryChoicePopupController question)
 {
-    /// <summary>Asks the player whether he really wants to dismiss this lawyer, and dismisses her if he confirms.</summary>
     /// <param name="onFired">Called after the lawyer was dismissed, but not if the player refuses.</param>
     public void ConfirmAndFire(LawyerController lawyer, Action? onFired = null)
     {
