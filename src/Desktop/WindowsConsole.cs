@@ -18,7 +18,7 @@ internal static partial class WindowsConsole
     {
         var output = GetStandard(Output);
         var errors = GetStandard(Errors);
-        AttachConsole(ParentProcess);
+        AttachConsole(ParentProcess); // This may replace outputs that lead to a file or another program, so they are restored.
         if (LeadsSomewhere(output)) SetStandard(Output, output);
         if (LeadsSomewhere(errors)) SetStandard(Errors, errors);
     }

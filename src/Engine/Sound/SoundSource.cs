@@ -9,7 +9,9 @@ public sealed class SoundSource : Component
     /// <summary>The clip that <see cref="Play"/> plays.</summary>
     public SoundClip? Clip { get; set; }
 
-    /// <summary>Group that sets the volume of the sounds that start from now on: music or effects. Null stands for effects.</summary>
+    /// <summary>
+    /// Volume of the sounds that start from now on: <see cref="Sound.Music"/> or <see cref="Sound.Effects"/>. Null stands for the latter.
+    /// </summary>
     public Loudness? Loudness { get; set; }
 
     /// <summary>Whether <see cref="Play"/> repeats the clip until it is stopped. Has no effect on a clip that is already playing.</summary>

@@ -10,7 +10,9 @@ public sealed class Tweens(World world)
     public Sequence Sequence(object? target = null, string? id = null) => Play(new Sequence(world, target, id));
 
     /// <summary>Changes a value gradually, from its value at the start of the tween to "end".</summary>
-    /// <param name="target">Object with which the tween ends. See <see cref="Motion.Target"/>.</param>
+    /// <param name="target">
+    /// The object that the tween belongs to, see <see cref="Motion.Target"/>. If it is a component or scene object, its destruction kills the tween.
+    /// </param>
     /// <param name="get">Returns the current value. Called once, when the tween starts.</param>
     /// <param name="set">Called in each frame with the new value.</param>
     public Tween To(object? target, Func<float> get, Action<float> set, float end, float seconds) =>
