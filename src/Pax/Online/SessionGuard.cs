@@ -10,7 +10,10 @@ namespace Torvane.Online;
 public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
     : IInitializable, IDisposable
 {
-    /// <summary>Whether the player has logged in on another device, and hasn't chosen yet to go on here. Calls aren't answered then.</summary>
+    /// <summary>
+    /// Whether the player has logged in on another device, and hasn't chosen yet to go on here. A <see cref="CallBase"/> that fails for this reason
+    /// ends without a callback.
+    /// </summary>
     public bool IsOnAnotherDevice { get; private set; }
 
     /// <summary>

@@ -52,7 +52,7 @@ public sealed class SeasonsSystem(
         var hadStarted = record.currentSeason is { startTimestamp: > 0 };
         if (!hadStarted) return;
         if (!isStillInTable) EndCaseAndDismissHelpers();
-        else if (!cases.IsCaseActive) cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
+        else if (!cases.IsCaseActive) cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // The case isn't saved if its room isn't built.
     }
 
     public SeasonsSystemPersistentModel GeneratePersistentData() => new()

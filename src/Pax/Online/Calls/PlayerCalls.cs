@@ -29,7 +29,9 @@ public class CallUserConvertResource() : CallBase("User/ConvertResource", ECallS
     public int amount { set => callParameters.Add("amount", value); }
 }
 
-/// <summary>Fills the player's stock of a resource for gems. This game doesn't use it.</summary>
+/// <summary>
+/// Fills the player's stock of a resource up to <see cref="percentage"/> percent of its capacity, and takes gems for it. This game doesn't use it.
+/// </summary>
 public class CallUserFillWarehouse() : CallBase("User/FillWarehouse", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }

@@ -41,7 +41,10 @@ public class UserModel : IModel
     public string? last_attack_recieved = "";
     public string? shield_until = "";
 
-    /// <summary>The player's resources by id. Setting this merges: existing resources get the new amount, and none is removed.</summary>
+    /// <summary>
+    /// The player's resources by id. Setting this merges: existing resources get the new amount, and none is removed. The JSON library only calls the
+    /// setter because of <see cref="ObjectCreationHandling.Replace"/>. By default, it would fill the dictionary with new objects without subscribers.
+    /// </summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Ignore)]
     public Dictionary<string, ReactiveProperty<int>> resources
     {
