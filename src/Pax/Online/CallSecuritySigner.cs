@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Torvane.Online;
 
-/// <summary>Signs requests with the key in the settings, so that the server can tell that they come from the game.</summary>
+/// <summary>Signs requests with the key in the settings. Every copy of the game has it, so a signature doesn't prove who sent a request.</summary>
 public sealed class CallSecuritySigner(CoreServerSettings settings)
 {
     public string Sign(string text) => Md5(text + settings.serverHash);

@@ -15,7 +15,7 @@ public sealed record CoreServerSettings
     /// <summary>Base address of each server, with "/" at its end. The server <see cref="eSelectedServer.local"/> runs inside the game.</summary>
     public Dictionary<eSelectedServer, string> serverList { get; init; } = [];
 
-    /// <summary>The server that development builds use. Players' games use <see cref="productionServer"/>.</summary>
+    /// <summary>The server that the game uses with the option --development. Without it, the game uses <see cref="productionServer"/>.</summary>
     public eSelectedServer selectedServer { get; init; }
     public eSelectedServer productionServer { get; init; }
 
@@ -29,12 +29,12 @@ public sealed record CoreServerSettings
     /// <summary>Address of a service that returns the country in which the calling computer is. Empty for none.</summary>
     public string GeoIpURL { get; init; } = "";
 
-    /// <summary>Whether development builds skip the sign-in to the platform's account.</summary>
+    /// <summary>Whether the game skips the sign-in to the platform's account if it was started with --development.</summary>
     public bool avoidSocialLinking { get; init; }
 
     /// <summary>
-    /// In development builds, true simulates a sign-in as <see cref="forcedEditorSocialUserId"/>, and false simulates a failed one. Null uses
-    /// the platform's real sign-in.
+    /// With --development, true simulates a sign-in as <see cref="forcedEditorSocialUserId"/>, and false simulates a failed one. Null uses the
+    /// platform's real sign-in.
     /// </summary>
     public bool? forceEditorSocial { get; init; }
     public string forcedEditorSocialUserId { get; init; } = "forcedSocialUserId000001";
@@ -44,7 +44,7 @@ public sealed record CoreServerSettings
     [JsonIgnore] public bool AvoidSocialLinking => IsDevelopment && avoidSocialLinking;
     [JsonIgnore] public bool IsDevelopment { get; init; }
 
-    /// <summary>Id of the current session. Empty before the first login; each login sets a new one.</summary>
+    /// <summary>Id of the current session, which each login sets. Empty before the first login, and once the server has lost the session.</summary>
     [JsonIgnore] public string session { get; set; } = "";
 
     /// <summary>Whether the selected server is the one that runs inside the game.</summary>

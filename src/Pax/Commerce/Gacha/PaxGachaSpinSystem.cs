@@ -107,15 +107,16 @@ public sealed class PaxGachaSpinSystem(
             }
             finally
             {
+                // Also after an exception: otherwise the next start could take the rosettes again, or hire a second lawyer.
                 purchases.MarkAsHandedOverAndClose(call.prizes.Select(prize => prize.exchangeId));
-                onSuccess?.Invoke(spinId, call.prizes); // Also after an exception, since a loading popup waits for this.
+                onSuccess?.Invoke(spinId, call.prizes); // A loading popup waits for this.
             }
         });
     }
 
     /// <summary>
-    /// The error code if the draw isn't possible now, otherwise null. The price of spins that are sometimes free isn't checked, since only the server
-    /// knows whether this draw costs anything.
+    /// The error code if the draw isn't possible now, otherwise null. The price of spins that are sometimes free isn't checked, since this draw may
+    /// be free. If it isn't, the server refuses it to a player with too few gems.
     /// </summary>
     private int? FindErrorCode(string spinId)
     {

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Builds the merchant's stall in the city, at the first start of the game after she has come.</summary>
+/// <summary>Builds the merchant's stall in the city, at the first start of the game from the player's third day on.</summary>
 public sealed class TabbitBuildZoneUseCases(IZonesSystem zones, TabbitService merchant, World world) : ITabbitBuildZoneService
 {
     private const string ZoneId = "TABBIT";

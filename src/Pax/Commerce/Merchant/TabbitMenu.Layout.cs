@@ -104,14 +104,14 @@ internal sealed class TabbitStage : FollowsWindow
 internal static class TabbitAreas
 {
     /// <summary>Stretches the part over the whole width of its parent.</summary>
-    /// <param name="relativeYOfLine">The line on which the part stands: 0 is the lower edge of its parent, and 1 the upper one.</param>
+    /// <param name="relativeY">Where the part lies in its parent: 0 is at the lower edge, and 1 directly below the upper one.</param>
     /// <param name="height">The part's own height.</param>
-    /// <param name="distanceAboveLine">Distance of the part above that line.</param>
-    public static T StretchAcross<T>(this T part, float relativeYOfLine, float height, float distanceAboveLine = 0) where T : Component
+    /// <param name="distanceUp">How far the part is then moved up.</param>
+    public static T StretchAcross<T>(this T part, float relativeY, float height, float distanceUp = 0) where T : Component
     {
-        var area = part.At(new Vector2(0.5f, relativeYOfLine), new Vector2(0.5f, relativeYOfLine), 0, distanceAboveLine).Object.Area!;
-        area.AnchorMin = new Vector2(0, relativeYOfLine);
-        area.AnchorMax = new Vector2(1, relativeYOfLine);
+        var area = part.At(new Vector2(0.5f, relativeY), new Vector2(0.5f, relativeY), 0, distanceUp).Object.Area!;
+        area.AnchorMin = new Vector2(0, relativeY);
+        area.AnchorMax = new Vector2(1, relativeY);
         area.SizeDelta = new Vector2(0, height);
         return part;
     }

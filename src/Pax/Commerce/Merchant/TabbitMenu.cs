@@ -113,8 +113,8 @@ public sealed partial class TabbitMenu : PaxMenu
     }
 
     /// <summary>
-    /// Lets bought gems fly to their counter, updates the menu, and informs analytics. Then unselects the offer if the player can't buy it again. If
-    /// the payment lasted past midnight, the widget may already show an offer of the new day, which isn't unselected.
+    /// Lets bought gems fly to their counter, and updates the menu. If the player can't buy the offer again, also sends more events to analytics, and
+    /// unselects it. If the payment lasted past midnight, the widget may already show an offer of the new day, which isn't unselected.
     /// </summary>
     private void OnBuySucceeded(TabbitWidget widget, GameTabbitOffer offer)
     {

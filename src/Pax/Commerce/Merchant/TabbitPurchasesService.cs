@@ -117,7 +117,7 @@ public sealed class TabbitPurchasesService(
         if (_lastChosen is { } chosen && chosen.Offer.ExternalId == rowId) (offer, dayOfPurchase) = chosen;
         else
         {
-            // The player paid before this start of the game.
+            // The player paid before this start of the game, or for something that the merchant doesn't sell, such as a builder.
             offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
             dayOfPurchase = sessions.GetDaysSinceFirstSession(paidAt);
         }

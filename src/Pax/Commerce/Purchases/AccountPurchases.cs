@@ -63,7 +63,7 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
         return goods with { PaidAt = purchase.time };
     }
 
-    /// <summary>Hands over a purchase, and closes it once the save contains the goods. If the game ends before, the next start does both.</summary>
+    /// <summary>Hands over a purchase, and closes it once the goods are saved. If the game ends before, the next start does the rest.</summary>
     private async AsyncTask HandOverAndClose(PurchaseDynamicModel purchase)
     {
         var isSaved = await handover.HandOver(GrantOf(purchase));

@@ -30,7 +30,7 @@ public sealed partial class PurchasesService
     public int GemsBuilderCost => GetInGame(GEMS_BUILDER_INGAME_ID)?.amount ?? 0;
     public int GemsInvestigatorCost => GetInGame(GEMS_INVESTIGATOR_INGAME_ID)?.amount ?? 0;
 
-    /// <summary>Seconds until the player can draw for rosettes again; 0 or less if he can.</summary>
+    /// <summary>Seconds until the shop sells the next draw for rosettes; 0 or less if it already does.</summary>
     public int TimeUntilNextTokenSpin => _nextTokenSpinTime - _serverTime.GetServerTimestamp();
     public bool IsTokenSpinReady => TimeUntilNextTokenSpin <= 0;
 
@@ -65,8 +65,8 @@ public sealed partial class PurchasesService
     }
 
     /// <summary>
-    /// Sells an offer that is paid with gems from the account. Calls <paramref name="success"/> after the player has received the goods,
-    /// <paramref name="cancel"/> if the payment was cancelled, and <paramref name="fail"/> in all other cases.
+    /// Sells an offer that is paid with gems from the account. Calls <paramref name="success"/> after the player has received the goods, otherwise
+    /// <paramref name="fail"/>. The server inside the program cancels no payment, so with it <paramref name="cancel"/> is never called.
     /// </summary>
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {

@@ -11,7 +11,10 @@ public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
     public string Currency { set => AddParameter("currency", value); }
     public int Amount { set => AddParameter("amount", value.ToString(CultureInfo.InvariantCulture)); }
 
-    /// <summary>What the player pays for. The server records it, so that he gets it even if the game is closed before the answer.</summary>
+    /// <summary>
+    /// What the player pays for, and which wait it ends, if any. The server records both, so that he gets it even if the game is closed before the
+    /// answer.
+    /// </summary>
     public Goods Goods
     {
         set
@@ -124,7 +127,7 @@ public sealed partial class PurchasesService(World world)
         void SendLackOfGems() => _analytics.SendEvent(new LackGemsEvent(kind, itemId, rank, _currencyService.Gems));
     }
 
-    /// <summary>Pays at the game's server. Until the answer has arrived, the game neither restarts nor ends.</summary>
+    /// <summary>Pays at the game's server. A restart or the end of the game waits for the answer, but only for some seconds.</summary>
     private void PayFromAccount<TCall>(Action<Action<TCall>> ask, Action<TCall> success, Action? fail, Action? cancel = null)
         where TCall : CallBase => Pay(ask, success, fail, cancel, _restartManager.BeginPayment);
 

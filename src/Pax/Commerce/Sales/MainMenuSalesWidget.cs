@@ -13,7 +13,7 @@ public sealed class MainMenuSalesWidget : Component
     [Inject] private readonly UISalesAdapter _sales = null!;
     [Inject] private readonly SalesMenuController _menu = null!;
 
-    /// <summary>The sale of the first button; null if there are no sales.</summary>
+    /// <summary>The sale of the first button; null if it shows none.</summary>
     public PaxSaleDynamicModel? First => _first.Sale;
 
     /// <summary>

@@ -41,7 +41,7 @@ public sealed class PaxSeasonPrizeClaimService(
 
     /// <summary>
     /// Ends the current season if it is over and nothing is left to claim; otherwise refreshes its menu. Does nothing while a prize is being claimed,
-    /// since the same check follows after that.
+    /// since the same check follows when the player has got it.
     /// </summary>
     public void CheckPrizeClaim()
     {

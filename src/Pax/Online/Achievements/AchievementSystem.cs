@@ -7,7 +7,7 @@ namespace Torvane.Frameworks.Achievements.Systems;
 
 /// <summary>
 /// The player's achievements on his platform. While he is signed out, all changes are refused, and they aren't repeated later. This game
-/// uses <see cref="AchievementSystem"/> directly.
+/// uses <see cref="AndroidAchievementSystem"/> directly.
 /// </summary>
 public interface IAchievementSystem
 {

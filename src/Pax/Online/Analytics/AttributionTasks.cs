@@ -60,7 +60,10 @@ public sealed class AttributionResolveSystem(
     }
 }
 
-/// <summary>Starts <see cref="AttributionResolveSystem"/> in the player's first session, if he has given his consent or needn't give it.</summary>
+/// <summary>
+/// Starts <see cref="AttributionResolveSystem"/> in the player's first session, if he has given his consent or needn't give it. If the server doesn't
+/// count sessions, each one is taken for the first.
+/// </summary>
 public sealed class TaskResolveAttribution : InstantTask
 {
     [Inject] private readonly AttributionResolveSystem _system = null!;

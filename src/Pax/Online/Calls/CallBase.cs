@@ -80,13 +80,16 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     /// <summary>Adds a parameter. If there is one with this name, its value is replaced, and its position stays.</summary>
     public void AddParameter(string name, object? value) => callParameters[name] = value;
 
-    /// <summary>Queues the call. One of the callbacks is called when the reply has come, or neither if the call is dropped.</summary>
+    /// <summary>
+    /// Queues the call. One of the callbacks is called when the reply has come, or neither if the call is dropped. If <paramref name="onOk"/> throws,
+    /// <paramref name="onFail"/> is called, too.
+    /// </summary>
     public virtual void Call(Action<CallBase>? onOk = null, Action<CallBase>? onFail = null)
     {
         if (carriedSession == ECallSession.WhenSent) AddParameter("session", ServerSettings.session);
         AddParameter("version", _gameSettings.APP_VERSION);
         AddParameter("protocol_version", 2);
-        AddParameter("os", "ANDROID");
+        AddParameter("os", "ANDROID"); // The same on every system. The server inside the program doesn't read it.
         AddParameter("time_zone_diff", _serverTime.GetHoursDifferenceWithServer());
 
         // If an answer gets lost and the call is sent again, the server recognises it by this key and doesn't execute it twice. The world's

@@ -42,8 +42,8 @@ public sealed class PushMessagingController(
     private bool _isListening;
 
     /// <summary>
-    /// Makes the next login send the device's token, unless this version of the game has sent it already. Logs an error if this device can't receive
-    /// messages.
+    /// Makes the first login since the program's start send the device's token, unless this version of the game has sent it already. Logs an error if
+    /// this device can't receive messages.
     /// </summary>
     public async AsyncTask Initialize()
     {

@@ -48,7 +48,7 @@ public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts a
     }
 }
 
-/// <summary>The accounts of a computer, which has no sign-in: everybody who plays on it has the same account.</summary>
+/// <summary>The accounts of a computer, which has no sign-in: the id of the installation takes the place of an account.</summary>
 public sealed class ComputerAccounts(DeviceIdentifiers device) : IPlatformAccounts
 {
     public string? UserId { get; private set; }

@@ -24,8 +24,8 @@ public interface IOrderReceiver
     bool CanHandOver(InAppStaticModel inApp);
 
     /// <summary>
-    /// Gives the player the goods of an order. Repeated calls for the same order add nothing. Returns true when the save that contains the
-    /// goods is written.
+    /// Gives the player the goods of an order. Repeated calls for the same order add nothing. Returns true once he has everything, and the save that
+    /// contains it is written. Otherwise the order stays open.
     /// </summary>
     Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted);
 }
@@ -138,7 +138,7 @@ public sealed class InAppSystem(
                 if (result != PURCHASE_RESULT.SUCCESS || order is null) return CreateRefusedCall<T>(result);
             }
 
-            // The game can't restart or end until the server has answered.
+            // A restart or the end of the game waits for the server's answer, but only for some seconds.
             using var openPayment = restartManager.BeginPayment();
             var call = await AskServerThenStartDelivery(order, inApp, prepare);
             FailedBecauseGrantedBefore = call is { result: not CallInApp.Ok, WasGrantedBefore: true };

@@ -13,7 +13,10 @@ public class CallInApp : CallBase
     /// <summary>Value of <see cref="CallBase.result"/> if the server has granted the order.</summary>
     public const int Ok = 1;
 
-    /// <summary>Value of <see cref="CallBase.result"/> if the payment or the call has failed. <see cref="WasSent"/> says which.</summary>
+    /// <summary>
+    /// Value of <see cref="CallBase.result"/> if the payment has failed or the server has refused the order; <see cref="WasSent"/> says which.
+    /// Without a usable answer, the value is <see cref="ErrorCodes.ResultFatalError"/>.
+    /// </summary>
     public const int Failed = 2;
 
     /// <summary>Value of <see cref="CallBase.result"/> if the player has refused to pay. The call wasn't sent.</summary>
