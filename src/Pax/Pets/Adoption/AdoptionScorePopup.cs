@@ -198,7 +198,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         _analytics.SendEvent(new GainTokensEvent(
             GainTokensEvent.eGainTokensCategory.ADOPTION, TemplateId, _analyticTools.Rank, _adoptionToComplete.Rosettes));
 
-        // This comes last, so that an exception in the animation doesn't cost the player his rosettes.
+        // This comes last, so that an exception in it doesn't keep the rosettes from flying to their counter.
         _farewell.Begin(_adoptionToComplete.Family, _adoptionToComplete.Pet.PetModel);
     }
 

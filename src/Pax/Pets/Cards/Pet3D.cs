@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Picture of a moving animal that the player can turn by dragging. An animal that he hasn't rescued yet is shown as a closed box.</summary>
+/// <summary>Picture of a moving animal that the player can turn by dragging. An animal that isn't unlocked yet is shown as a closed box.</summary>
 public sealed class Pet3D : Component
 {
     private const float Margin = 10;
@@ -28,7 +28,7 @@ public sealed class Pet3D : Component
         return background.High(height).Object.Add<Pet3D>();
     }
 
-    /// <summary>Shows this animal with this animation, or a closed box if the player hasn't rescued such an animal yet.</summary>
+    /// <summary>Shows this animal with this animation, or a closed box if the player hasn't unlocked this animal yet.</summary>
     public void SetPetToDisplay(string petId, string animation = "idle")
     {
         World.Tweens.Kill(this);

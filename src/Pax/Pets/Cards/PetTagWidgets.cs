@@ -9,7 +9,7 @@ namespace Torvane.Pax.Pets;
 /// </summary>
 public sealed class RescueTagWidget : Component
 {
-    /// <summary>Opacity of a tag that isn't active yet. 1 would be opaque.</summary>
+    /// <summary>Opacity of a tag that is shown pale. 1 would be opaque.</summary>
     internal const float Pale = 0.65f;
 
     [Inject] private readonly PetTagsUIAdapter _tags = null!;

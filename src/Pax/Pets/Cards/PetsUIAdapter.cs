@@ -12,10 +12,10 @@ public sealed class PetsUIAdapter(PetsCollectionUIAdapter collection, World worl
     /// <summary>Name of the icon for a need, such as "FOOD", or for "heal": the help of a lawyer.</summary>
     public string GetSpriteForRequirement(string requirement) => $"icon_requirement_{requirement.ToLowerInvariant()}";
 
-    /// <summary>Name of the animal's portrait, or of a general one if the player hasn't rescued such an animal yet.</summary>
+    /// <summary>Name of the animal's portrait, or of a general one if the player hasn't unlocked the animal yet.</summary>
     public string GetPortraitForPet(string petId) => collection.GetPortraitForPet(petId);
 
-    /// <summary>Name of the animal's breed, or a general text if the player hasn't rescued such an animal yet.</summary>
+    /// <summary>Name of the animal's breed, or a general text if the player hasn't unlocked the animal yet.</summary>
     public string GetBreedNameOrUnknown(string petId) => IsPetDiscovered(petId)
         ? collection.GetBreedName(collection.GetPetBreedById(petId))
         : world.Texts.Get(PetNameService.GetUnknownNameKey(collection.GetPetTypeById(petId)));

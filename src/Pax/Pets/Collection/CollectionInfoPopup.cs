@@ -98,7 +98,7 @@ public sealed class CollectionInfoPopup : PaxMenu
     private void BringToFront(CollectionSkinWidget skin) => Layout.Put(_skinsContainer, skin);
 }
 
-/// <summary>Button for one skin (coat) of a breed. Shows a lock until the player has rescued an animal with this skin.</summary>
+/// <summary>Button for one skin (coat) of a breed. Shows a lock until the player has unlocked the animal with this skin.</summary>
 public sealed class CollectionSkinWidget : ChoiceCard
 {
     private Picture _skin = null!;

@@ -51,7 +51,7 @@ public sealed class PetController : PaxPeopleController
     /// <summary>The person who has brought the animal.</summary>
     public PaxPeopleController? Owner { get; private set; }
 
-    /// <summary>The person whom the animal follows now: its owner or a lawyer.</summary>
+    /// <summary>Whom the animal follows unless it waits: its owner or a lawyer. Null after its owner has put it down in an office.</summary>
     public PaxPeopleController? Target { get; private set; }
 
     /// <summary>Whether a person has to carry the animal: cats and small animals, until their case is solved.</summary>
@@ -59,7 +59,7 @@ public sealed class PetController : PaxPeopleController
 
     /// <summary>
     /// The point at the target's body where the animal belongs: in the hands if it is carried, else beside a standing person, or at the feet of a
-    /// sitting one. Null if the target has no body in the city.
+    /// sitting one. Null without a target, or if that has no body in the city.
     /// </summary>
     public SceneObject? Anchor
     {
@@ -137,7 +137,7 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
         }
     }
 
-    /// <summary>Does nothing: only <see cref="FinishTreatment"/> changes the animal. Called when a lawyer starts to work on the case.</summary>
+    /// <summary>Does nothing: the animal doesn't change before its case is solved. Called when a lawyer starts to work on the case.</summary>
     public void StartTreatment() { }
 
     /// <summary>Marks the animal's case as solved, and counts it in the statistics.</summary>

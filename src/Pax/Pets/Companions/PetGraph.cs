@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>State machine of a client's animal. It follows its target, and waits where a lawyer has put it down.</summary>
+/// <summary>State machine of a client's animal. It follows its target, and waits where its owner or a lawyer has put it down.</summary>
 public sealed class PetGraph : PaxPeopleGraph
 {
     public PetGraph()

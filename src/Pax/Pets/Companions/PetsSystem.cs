@@ -53,7 +53,9 @@ public sealed class PetsSystem(
     public PetController? FindByID(int uniqueId) => _pets.GetValueOrDefault(uniqueId);
 }
 
-/// <summary>Draws names for animals from a list, and says which names the player may give. Each name is drawn once before any is repeated.</summary>
+/// <summary>
+/// Draws names for animals from a list, and says which names the player may give. Repeats a name only once all others were drawn or are taken.
+/// </summary>
 public sealed class PetNameService(World world)
 {
     public const string File = "texts/pet_names.txt";

@@ -5,7 +5,8 @@ namespace Torvane.Pax.Pets;
 /// <summary>
 /// Registers the emergencies, which are switched off. To switch them on, add a module that registers its own
 /// <see cref="IEmergenciesSynchronizer"/>, <see cref="IDiseaseSelector"/> and <see cref="IEmergencyDispatchService"/>, and that calls
-/// <see cref="JoinEmergencies"/>.
+/// <see cref="JoinEmergencies"/>. Also add a <see cref="MainMenuEmergencyWidget"/> to the main screen, and open the
+/// <see cref="EmergenciesBoosterPopup"/> at each <see cref="EmergenciesBoosterSystem.BoosterReady"/>.
 /// </summary>
 public sealed class EmergenciesModule : GameModule
 {

@@ -51,7 +51,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     }
 }
 
-/// <summary>Starts the guide RESCUE as soon as no menu is open, unless the player has already rescued a stray.</summary>
+/// <summary>Starts the guide RESCUE when no menu is open, unless the player has already sent the van for a stray or has a shelter pet.</summary>
 public sealed class TutorialConditionRescue(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
 {
     public override bool ShouldBeCompleted() => rescueService.CurrentRescue is not null || shelterService.ShelterPets.Count > 0;

@@ -50,6 +50,8 @@ public sealed class RescueSlotSaveModel
 public sealed class HomelessPetSaveModel
 {
     public string templateId = "";
+
+    /// <summary>Not read: the row of <see cref="templateId"/> says which type the stray has.</summary>
     public int petType;
     public string name = "";
     public int rescueDuration;

@@ -48,7 +48,7 @@ public sealed partial class RescueUIAdapter(
     }
 
     /// <summary>
-    /// Leads the player to the guest house, which sells baskets for this type now or after its next level. If it will never sell more,
+    /// Leads the player to the guest house, which sells baskets for this type now or at a later level. If it will never sell more,
     /// leads him to the adoptions, since an adopted shelter pet leaves a basket free.
     /// </summary>
     private void ShowWhereToGetBaskets(ePetType type)

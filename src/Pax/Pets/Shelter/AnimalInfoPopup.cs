@@ -166,14 +166,14 @@ public sealed class AnimalInfoHappinessWidget : Component
     }
 
     /// <summary>
-    /// Shows an icon for each portion, such as a meal: first those that the pet still lacks. The first missing portion of the need served
-    /// now is marked as loading.
+    /// Shows an icon for each portion, such as a meal: first those that the pet still lacks. If it is in care, the first missing portion of the
+    /// need that its area serves is marked as loading.
     /// </summary>
-    private void ShowNeeds(ShelterPetRequirementsModel requirements, eShelterPetRequirements servedNow)
+    private void ShowNeeds(ShelterPetRequirementsModel requirements, eShelterPetRequirements needInCare)
     {
         _shown.Clear();
         foreach (var (need, amount) in requirements.PendingRequirements)
-            for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: i == 0 && need == servedNow, IsDone: false));
+            for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: i == 0 && need == needInCare, IsDone: false));
         foreach (var (need, amount) in requirements.GetCompletedRequirements())
             for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: false, IsDone: true));
         _icons.Show(_shown, static (icon, shown) => icon.SetData(shown.Need, shown.IsLoading, shown.IsDone));
@@ -196,7 +196,7 @@ public sealed class AnimalInfoHappinessWidget : Component
 }
 
 /// <summary>
-/// Icon for one portion of a need, such as one meal. Its colour says whether the shelter pet still lacks that portion, is getting it now, or has
+/// Icon for one portion of a need, such as one meal. Its colour says whether the shelter pet still lacks that portion, is in care for it, or has
 /// had it. A click leads to the area that serves the need.
 /// </summary>
 public sealed class PetRequirementIconDetailedWidget : ButtonBase

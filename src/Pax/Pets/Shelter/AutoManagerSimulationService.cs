@@ -13,8 +13,8 @@ public sealed class AutoManagerSimulationService(
     private const int MostRounds = 200, NoTimeLeft = -1;
 
     /// <summary>
-    /// Lets this many seconds pass for all robots. In each round, every place in a robot's area serves one pet. Ends after a round in which no place
-    /// has served a pet within its remaining time.
+    /// Lets this many seconds pass for all robots. In each round, each place in a robot's area serves at most one pet. Ends after a round in which
+    /// no place has served a pet within its remaining time.
     /// </summary>
     public void SimulateAutoManagers(float simulationTime)
     {
@@ -37,7 +37,7 @@ public sealed class AutoManagerSimulationService(
             [.. Enumerable.Repeat(simulationTime, area.GetActiveChairsCount)]);
     }
 
-    /// <summary>Lets each place of the robot's area serve one pet. Returns whether any place has done so within its remaining time.</summary>
+    /// <summary>Lets each place of the robot's area serve at most one pet. Returns whether any place has done so within its remaining time.</summary>
     private bool ServeOncePerPlace(AutoManagerSimulationInfo robot)
     {
         var isAnyServed = false;

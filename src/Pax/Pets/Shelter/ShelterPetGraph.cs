@@ -78,7 +78,7 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
 
     protected void Teleport(SlotController place)
     {
-        Person.Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, false);
+        Person.Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, false); // The next way home is on foot.
         Person.Navigation?.Teleport(place.view!.Position, place.view.Rotation);
     }
 
@@ -130,7 +130,7 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
 /// </summary>
 public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
 {
-    private const int LeastNaps = 3, MostNaps = 12;
+    private const int LeastNaps = 3, MostNaps = 11;
 
     protected override void OnEnter()
     {
@@ -146,7 +146,7 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
         while (true)
         {
             var isAtHome = Person.Slot.CurrentLockedSlot == home;
-            var timesToPlay = isAtHome ? World.Random.Int(LeastNaps, MostNaps) : 1;
+            var timesToPlay = isAtHome ? World.Random.Int(LeastNaps, MostNaps + 1) : 1;
             for (var i = 0; i < timesToPlay; i++) yield return PlayAnimationOfPlace();
             yield return null; // A place without an animation takes no time: then this loop would never leave the frame.
             if (ShelterPet.StaysInBasket) continue;

@@ -21,7 +21,7 @@ public enum eShelterPetProcessState
 /// <summary>Controls a shelter pet's care in an area, which meets one of its needs: from being sent there until the pet is free again.</summary>
 public sealed class ShelterPetProcessSubController(ShelterPetController pet) : ITimedJobEventsListener
 {
-    /// <summary>Value of <see cref="StartProcessTimestamp"/> before the pet's first care.</summary>
+    /// <summary>Value of <see cref="StartProcessTimestamp"/> until the pet is sent to an area.</summary>
     public const int NeverStarted = -1;
 
     private const int MaxTries = 3;
@@ -43,7 +43,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     /// <summary>Id of the area to which the pet was sent. Null while it isn't in care.</summary>
     public string? ProcessZoneId { get; private set; }
 
-    /// <summary>Server time, in seconds, at which the pet was last sent to an area; <see cref="NeverStarted"/> before the first time.</summary>
+    /// <summary>Server time, in seconds, at which the pet was sent to its area. Only valid while it is in care: it isn't saved after that.</summary>
     public int StartProcessTimestamp { get; private set; } = NeverStarted;
     public TimedJobController? Job { get; private set; }
 

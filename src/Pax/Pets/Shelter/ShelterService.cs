@@ -66,7 +66,7 @@ public sealed class ShelterService(
     /// <summary>Sends a carer who takes the pet to a lawyer. Does nothing if the pet has no legal problem, or a carer already.</summary>
     public void SendShelterPetToHeal(ShelterPetController pet)
     {
-        if (!pet.PetModel.NeedsLawyer) return;
+        if (!pet.PetModel.NeedsLawyer) return; // Also false once a carer is on his way.
         pet.SetState(eShelterPetState.HEALING);
         SendCarerWhoTakesPetToLawyer(pet);
     }
