@@ -54,15 +54,15 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     };
 
     /// <summary>
-    /// Commands that run again if their request is repeated, since a second run changes nothing. So each answer of the marble store contains the
-    /// present marbles and orders.
+    /// Commands that run again if their request is repeated, instead of sending the first answer again: that could contain outdated marbles and
+    /// orders. A second run changes nothing.
     /// </summary>
     private static readonly HashSet<string> s_repeatableCommands = ["echo", "Store/Open", "Store/Pay", "Store/Close"];
 
     private readonly Accounts _accounts = new(world);
     private readonly RecentAnswers _answers = new();
 
-    /// <summary>The tables. They are loaded on another thread while the game starts.</summary>
+    /// <summary>The tables. Those of the build are loaded on another thread while the game starts.</summary>
     private readonly Task<StaticBundle> _bundle =
         bundle is null ? Task.Run(() => StaticBundle.OfBuild(world.Options.ContentFolder)) : Task.FromResult(bundle);
 
@@ -79,7 +79,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         return Page(HttpStatusCode.OK, reply.ToString(Formatting.None));
     }
 
-    /// <summary>Returns the text of a file in content/bundles, which clients download. Null if there is none with this name.</summary>
+    /// <summary>Returns the text of a file in the build's content/bundles, which games with src/Kit download. Null if it doesn't exist.</summary>
     private string? FindBundle(string path) =>
         path.Split('/') is [.., "bundles", var name] ? world.Content.ReadText($"bundles/{name}") : null;
 
@@ -159,7 +159,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private JObject BeginSession(Request request)
     {
         var account = request.Account;
-        account.CorrectFirstSessionInFuture(request.Now);
+        account.CorrectFirstSessionInFuture(request.Now); // Before the sales, whose times are counted from it.
         Purse.AddMissingBalances(request);
         Sales.ReplaceCurrentSale(request);
         Spins.ShortenTooLongWaits(request);

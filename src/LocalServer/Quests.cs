@@ -68,7 +68,8 @@ internal static class Quests
 
     /// <summary>
     /// Marks a goal or present as claimed, adds its gems and opens the next goal. The game delivers all other rewards. A repeated request adds
-    /// nothing, and gets the same answer. The reply contains no other goals, since it would replace the progress that the game has counted.
+    /// nothing, and gets the same answer. The reply contains only this goal and the newly opened ones: for others, it would replace the progress that
+    /// the game has counted.
     /// </summary>
     public static JObject Claim(Request request)
     {
@@ -93,7 +94,7 @@ internal static class Quests
             quest["claimed_start"] = quest["start_time"];
             foreach (var (resource, amount) in rewardsHeldByServer) request.Account.Add(resource, amount);
             group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
-            quest["opened"] = new JArray(OpenNextQuests(group, request));
+            quest["opened"] = new JArray(OpenNextQuests(group, request)); // Kept for the answer to a repeated request.
         }
 
         var reply = new JObject

@@ -40,7 +40,7 @@ internal static class Spins
         return RecordDrawAndReply(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
     }
 
-    /// <summary>Lets the game exchange a drawn lawyer for rosettes. Her id is deleted from the account, so that it works only once.</summary>
+    /// <summary>Lets the game exchange a drawn lawyer for rosettes. The draw's id is deleted from "teacher_ids", so it works only once.</summary>
     public static JObject Exchange(Request request)
     {
         var exchangeableIds = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();

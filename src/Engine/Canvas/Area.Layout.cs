@@ -7,7 +7,7 @@ public sealed partial class Area
     /// <summary>The rectangle as of the last layout, measured from the pivot. <see cref="Rect"/> updates the layout first.</summary>
     internal Rect Box { get; private set; }
 
-    /// <summary>The size that the parent's arrangement has planned for the area. Only valid while that arrangement places its children.</summary>
+    /// <summary>The size that the parent's arrangement has planned for the area. Only valid during a call of that arrangement.</summary>
     internal Vector2 Wanted { get; set; }
 
     /// <summary>The scroll view whose content this area is, or null.</summary>

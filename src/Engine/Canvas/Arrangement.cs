@@ -67,7 +67,7 @@ public sealed class Arrangement : AreaPart
     public bool FitsContent { get => _fitsContent; set => Set(ref _fitsContent, value); }
 
     /// <summary>
-    /// Largest width or height that <see cref="FitsContent"/> gives the area. If the content needs more, scroll views in it become smaller.
+    /// Largest width or height that <see cref="FitsContent"/> gives the area. Content that needs more shrinks as <see cref="Preferred.Share"/> says.
     /// </summary>
     public float Limit { get => _limit; set => Set(ref _limit, value); }
 

@@ -153,7 +153,8 @@ internal sealed class Brush(Pictures pictures)
     public void DrawGlyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
         var pixel = Vector2.Transform(at, _inherited.ToPixels);
-        var quarterPixels = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0; // The glyph is drawn at a whole pixel, and this much further.
+        // The bitmap is placed at whole pixels, so the glyph is drawn this much further to the right within it.
+        var quarterPixels = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0;
         var key = new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, quarterPixels, outline * Detail);
         var spot = pictures.Get(key);
         if (spot.Bitmap is null) return;

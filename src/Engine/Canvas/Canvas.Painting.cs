@@ -57,7 +57,7 @@ public sealed partial class Canvas
         return true;
     }
 
-    /// <summary>Makes the canvas update its place in the window in this frame. Called when its object or a parent has moved.</summary>
+    /// <summary>Makes the canvas update its place in the window in this frame. Called when it has moved, and when its layout has to change.</summary>
     internal void MarkAsMoved()
     {
         _locatedVersion = NoVersion;
@@ -162,6 +162,7 @@ public sealed partial class Canvas
 
     private void TurnToCamera()
     {
+        // SightVersion follows only the main camera, so a canvas with another one is turned each time.
         var isUpToDate = _turnedVersion == World.Painter.SightVersion && Camera is null;
         if (isUpToDate) return;
 
@@ -204,7 +205,8 @@ public sealed partial class Canvas
         var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(distance, 0, 0))) - origin).AsVector2() / distance;
         var up = (eye.WorldToScreen(Object.ToWorld(new Vector3(0, distance, 0))) - origin).AsVector2() / distance;
         // The resolution is rounded up to the next of a few steps, so that the canvas isn't painted again in each frame while the camera moves.
-        // A canvas with HasMostSize lies exactly on a step: the tolerance keeps rounding errors from lifting it to the next one.
+        // A canvas with HasMostSize can lie exactly on a step, for example in a window of ReferenceSize. The tolerance keeps rounding errors from
+        // lifting it to the next one.
         const float tolerance = 0.01f;
         _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2 - tolerance) / 2);
         _toScreen = Matrix3x2.CreateScale(1 / _detail) * new Matrix3x2(right.X, right.Y, up.X, up.Y, origin.X, origin.Y);

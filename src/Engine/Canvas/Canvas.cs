@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Shows the areas of its object and of all objects below it, either over the window or at a place in the world. The canvas sets the scale of its
-/// own object; to animate a scale, use an object below it.
+/// Shows the areas of its object and of all objects below it, either over the window or at a place in the world. An outermost canvas sets the
+/// scale of its own object; to animate a scale, use an object below it.
 /// </summary>
 public sealed partial class Canvas : Component
 {

@@ -68,7 +68,7 @@ public sealed class FigurePicture : Graphic, IFrame
     /// <summary>How much of the scene the camera shows: at 1 the figure fills the area, at 2 half of it.</summary>
     public float CameraSize { get; set; } = 1;
 
-    /// <summary>Degrees by which the figure is turned to the left. At 0 it looks at the player.</summary>
+    /// <summary>Degrees by which the figure is turned to its own left, the player's right. At 0 it looks at the player.</summary>
     public float Turn { get; set; }
 
     public void OnFrame(float seconds)
@@ -164,7 +164,7 @@ public sealed class FigurePicture : Graphic, IFrame
 
     private static float Cross(Vector3 a, Vector3 b) => a.X * b.Y - a.Y * b.X;
 
-    /// <summary>The colour of a surface in daylight, as in the world.</summary>
+    /// <summary>The colour of a surface in daylight, much as in the world.</summary>
     private static Color ColorInLight(uint rgba, Vector3 facing)
     {
         var light = Vector3.Lerp(s_below, s_above, facing.Y / 2 + 0.5f)

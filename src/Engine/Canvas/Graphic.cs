@@ -33,7 +33,7 @@ public abstract class Graphic : AreaPart
 /// <param name="Drop">How far the shadow is moved down.</param>
 public sealed record Shade(string Image, float Slice, float Reach, float Drop);
 
-/// <summary>Draws a picture from the content folder, stretched over the area, or a plain rectangle if <see cref="Image"/> isn't set.</summary>
+/// <summary>Draws a picture from the content folder, stretched over the area. By default, a plain rectangle.</summary>
 public sealed class Picture : Graphic
 {
     private const string Plain = "plain";

@@ -30,8 +30,8 @@ public sealed class Pointer(World world)
     public const double CalmSeconds = 0.5;
 
     /// <summary>
-    /// For how long a button that opens another menu ignores presses after a press on something else at the same place. Objects in the world also
-    /// ignore presses for this long after a press on a menu at the same place.
+    /// For how long a button that opens another menu or costs something ignores presses after a press on something else at the same place. Objects in
+    /// the world also ignore presses for this long after a press on a menu at the same place.
     /// </summary>
     public const double LongCalmSeconds = 1.5;
 
@@ -62,7 +62,10 @@ public sealed class Pointer(World world)
     private Rect _pressedPlace;
     private bool _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
 
-    /// <summary>Whether the press can still become a click: it wasn't ignored, and hasn't become a drag of the camera or of another object.</summary>
+    /// <summary>
+    /// Whether the press can still become a click: it wasn't ignored, and hasn't become a drag of another object, or of the camera by a button in the
+    /// world.
+    /// </summary>
     private bool _mayClick;
 
     /// <summary>
@@ -333,6 +336,7 @@ public sealed class Pointer(World world)
         if (isAllowed) Send<IPointerUp>(pressed, static (to, e) => to.OnPointerUp(e));
         else ChangeEnteredAndNotify(null); // The object doesn't hear of the release, so it is told that the pointer has left.
 
+        // For a click beside all objects, both are null, and the filter is told that it was refused.
         var isClick = _mayClick && pressed == HandlerOf<IPointerClick>(_event.Over);
         if (isClick && isAllowed) Click(pressed, isAwaitedClick);
         else if (isClick) Tell(() => Filter?.OnTapUnhandled(pressed));

@@ -21,7 +21,10 @@ public sealed class PointerEvent
     public int ClickCount { get; internal set; }
     public bool IsDragging { get; internal set; }
 
-    /// <summary>The topmost object of the interface under the pointer. Null if there is none.</summary>
+    /// <summary>
+    /// The topmost object of the interface under the pointer, or null. While the pointer stays where an object was pressed, that object counts,
+    /// even if it has shrunk or moved away.
+    /// </summary>
     public SceneObject? Over { get; internal set; }
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Dragged { get; internal set; }

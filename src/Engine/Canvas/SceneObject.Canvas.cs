@@ -4,7 +4,7 @@ namespace Pax.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>The object's rectangle on a canvas, or null for an object that isn't part of a canvas.</summary>
+    /// <summary>The object's rectangle on a canvas, or null. On a canvas, an active object without one gets it at the next layout.</summary>
     public Area? Area { get; internal set; }
 
     // Spans, since canvases go through all their objects in many frames, and enumerating a span allocates nothing.

@@ -8,7 +8,7 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
     /// <summary>Width of a picture in the text, as a multiple of the font size.</summary>
     private const float PictureSize = 1.2f;
 
-    // Colours and scales of the open tags. Created only when needed: few texts have such tags, and many texts change in every frame.
+    // Colours and scales of the open tags. Created only when needed: few texts have such tags, and some texts change in every frame.
     private Stack<Color>? _colors;
     private Stack<float>? _scales;
     private int _openBoldTags, _openItalicTags;

@@ -105,7 +105,7 @@ internal sealed class TextBlock
         var wanted = (room, lineHeight, wraps, align, rise);
         if (_laidOutFor == wanted) return;
         if (_isCut) ReadLetters();
-        _laidOutFor = wanted;
+        _laidOutFor = wanted; // After ReadLetters, which resets it.
         Size = _source.Size;
         var fits = TryFit(room, lineHeight, wraps);
         while (!fits && Size > _source.Size * SmallestShare)

@@ -37,6 +37,7 @@ internal static class Friends
         return UpdateCountAndReply(request);
     }
 
+    /// <summary>Declines another player's invitation.</summary>
     public static JObject Cancel(Request request)
     {
         TakeInvitationOrRefuse(request);

@@ -23,7 +23,7 @@ internal static class InBox
         var message = TakeMessageOrRefuse(request);
         var loot = message["body"]?["loot"] as JArray ?? [];
         var gacha = (string?)message["gacha"] ?? "";
-        if (loot.Count == 0 && gacha == "") throw new Refusal(Codes.MessageHasNoRewards);
+        if (loot.Count == 0 && gacha == "") throw new Refusal(Codes.MessageHasNoRewards); // The message stays, since the account isn't saved then.
         foreach (var prize in loot) Chests.Give(request, prize);
         var drawn = gacha == "" ? [] : Chests.DrawAndGive(request, gacha);
         var reply = UpdateCountAndReply(request, Chests.Prizes);

@@ -11,7 +11,7 @@ internal static class IncrementalSales
     {
         var sales = request.Account.RecordsOf(Kind);
         foreach (var over in sales.Properties().Where(sale => (int?)sale.Value["end_time"] <= request.Now).ToList()) over.Remove();
-        var reply = request.Reply([Kind, .. Chests.Prizes]);
+        var reply = request.Reply([Kind, .. Chests.Prizes]); // With prizes, since Purchase sends this reply after it has given one.
         reply["noIncrementalSales"] = sales.Count == 0;
         return reply;
     }

@@ -37,10 +37,10 @@ public sealed class BuildingStaticModel
 
     internal bool HasOwnStorage => produce_when_full;
 
-    internal (string Resource, int Amount)[] Costs(int step) =>
+    internal (string Resource, int Amount)[] Costs(int level) =>
     [
-        (At(build_resource_1, step), At(build_cost_1, step)),
-        (At(build_resource_2, step), At(build_cost_2, step)),
+        (At(build_resource_1, level), At(build_cost_1, level)),
+        (At(build_resource_2, level), At(build_cost_2, level)),
     ];
 
     internal (string Resource, int PerHour, int Storage) Output(int level)

@@ -95,7 +95,7 @@ public partial class BuildingsController
         foreach (var (resource, amount) in costs)
             if (resource != "none") resources.Spend(resource, amount);
 
-        // Production starts again when the build is finished.
+        // The building produces nothing during the build. What it has produced until now goes into its stock.
         var isUpgrade = building.level >= 0;
         if (isUpgrade) AddProductionToStock(id, template);
         building.bIsBuilding = 1;

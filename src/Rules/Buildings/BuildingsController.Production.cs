@@ -100,7 +100,7 @@ public partial class BuildingsController
         building.lastProductionTime = time - secondsForRest;
         building.unitsDue = unitsDue - unitsAdded;
         building.settledTime = time;
-        building.settledProductionTime = building.lastProductionTime;
+        building.settledProductionTime = building.lastProductionTime; // If the two differ later, unitsDue is ignored.
     }
 
     public virtual int ProduceCombinedResources(string id) => ProduceCombinedResourcesInternal(id);
@@ -173,7 +173,8 @@ public partial class BuildingsController
     }
 
     /// <summary>
-    /// Adds what the building has produced to its stock, whether it has a storage of its own or not. Returns the number of units added.
+    /// Adds what the building has produced to its stock, whether it has a storage of its own or shares one with the warehouse. Returns the number of
+    /// units added.
     /// </summary>
     public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { HasOwnStorage: true }
         ? ProduceResources(id) : ProduceCombinedResources(id);

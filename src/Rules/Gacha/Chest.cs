@@ -10,7 +10,7 @@ public sealed class Chest
     public List<int> force_qty_columns = [];
 }
 
-/// <summary>A row of a chest: it gives prizes of one category until its stock is used up.</summary>
+/// <summary>A row of a chest: it gives prizes of one category, at most as many as it has in stock.</summary>
 public class PrizeChest(Random random)
 {
     public string category = "";
@@ -18,6 +18,7 @@ public class PrizeChest(Random random)
     public int qty;
     /// <summary>Quantity of each prize: a number such as "4", or a range such as "2-5".</summary>
     public string force_qty = "";
+    /// <summary>Probability of each prize. After the first that isn't drawn, the row gives no more in this draw.</summary>
     public double probability = 1;
     public bool highlight;
 

@@ -64,7 +64,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         qty = Integer(row["qty"]),
         force_qty = row["force_qty"]?.ToString() ?? "",
         probability = Number(row["probability"]) ?? 1,
-        highlight = (bool?)row["hightlight"] ?? false,
+        highlight = (bool?)row["hightlight"] ?? false, // The definition spells it like this.
     };
 
     /// <summary>Draws one of the gacha's chests, each with a probability in proportion to its weight.</summary>

@@ -5,7 +5,7 @@ namespace torvane.rooms;
 
 /// <summary>
 /// Production of a building with workers, who add a share of it. Each method returns by how much the building's stock has grown, or −1 if
-/// the building doesn't exist.
+/// the building or its template doesn't exist.
 /// </summary>
 public static class RoomOperations
 {

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace torvane.genericparser;
 
-/// <summary>Converts a worksheet into a JSON object of rows. A column's name begins with the type of its cells, such as "int-price".</summary>
+/// <summary>Converts a worksheet into a JSON object of rows. A column's name can begin with the type of its cells, such as "int-price".</summary>
 public static class GenericParser
 {
     private const int DeepestSheet = 16;
