@@ -127,7 +127,7 @@ public sealed class NotificationWidget : ButtonBase
         {
             _isDragged = true;
             _unitsDraggedUp = 0;
-            StartDrag(e);
+            StartDrag(e); // So that the release isn't a click.
         }
         _unitsDraggedUp += e.Delta.Y / _canvas.PixelsPerUnit;
         Height = ShownHeight + Math.Max(0, _unitsDraggedUp - DragToFollow);

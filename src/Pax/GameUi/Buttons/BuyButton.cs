@@ -79,7 +79,7 @@ public class BuyButton : PriceButton, IFrame
         {
             if (_isOutOfReach == value) return;
             _isOutOfReach = value;
-            OnInteractableSet();
+            OnInteractableSet(); // Updates picture and colours.
         }
     }
 

@@ -55,15 +55,15 @@ public sealed class OroTutorialEventsListener(
         analyticsProvider.SendEvent(new TutorialEvent(state, tutorialId, "", analyticsTools.GetTimeInHoursFromRegister()));
 }
 
-/// <summary>Reports to analytics how far the player gets in a guide: each line that waited for him counts as a step.</summary>
+/// <summary>Reports to analytics how far the player gets in a guide: each WAIT, CLICK or SAY counts as a step.</summary>
 public sealed class TxtEngineEventListener(IAnalyticsProvider analyticsProvider, AnalyticToolsService analyticsTools)
     : ITxtEngineEventListener
 {
     public void OnCommandCompleted(TxtCommandBase command, int step, string id)
     {
         var isGuide = id != "";
-        var hasWaitedForPlayer = command is TxtCommandWait or TxtCommandClick or TxtCommandSay;
-        if (!isGuide || !hasWaitedForPlayer) return;
+        var countsAsStep = command is TxtCommandWait or TxtCommandClick or TxtCommandSay;
+        if (!isGuide || !countsAsStep) return;
         analyticsProvider.SendEvent(new TutorialEvent(
             TutorialEvent.eTutorialState.STEP, id, $"{step:000}", analyticsTools.GetTimeInHoursFromRegister()));
     }

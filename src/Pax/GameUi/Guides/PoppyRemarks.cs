@@ -75,7 +75,10 @@ public sealed class PoppyRemarks(
     /// </summary>
     public IEnumerable<PoppyRemark> FindUrgent() => [AboutVault, .. Buttons];
 
-    /// <summary>All remarks except for goals and tips, the most urgent first. The caller has to check whether each is true.</summary>
+    /// <summary>
+    /// All remarks except goals, tips and <see cref="AboutRoomToImproveForSnacks"/>, the most urgent first. The caller has to check whether each is
+    /// true.
+    /// </summary>
     public IEnumerable<PoppyRemark> FindAll()
     {
         yield return AboutVault;
@@ -108,6 +111,7 @@ public sealed class PoppyRemarks(
         else uiSystem.Open(Staff);
     }
 
+    // If no office can be built any more when the player clicks the banner, it leads him to a room that brings stars, or to the list of rooms.
     private PoppyRemark AboutOffices => new("BuildingsButton", () => _steps.FindNextOffice() is not null, Aside("BuildingsButton"),
         () => _places.Show(_steps.FindNextOffice()?.model.id ?? PaxPrestigeService.BonusName), typeof(NewBuildingsMenu));
 

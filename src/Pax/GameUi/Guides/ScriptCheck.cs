@@ -108,7 +108,7 @@ internal sealed class ScriptCheck : IContentCheck
         return name.Split('/') switch
         {
             ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || IsMenu(menu),
-            ["UI", _, var number] => int.TryParse(number, out _),
+            ["UI", _, var indexOfPage] => int.TryParse(indexOfPage, out _),
             ["ZONE_BUILT" or "ZONE_BUILD_START" or "ZONE_UPGRADED" or "IMPROVEMENT", var zone, ..] => IsRowOf("zones", zone),
             ["SKILLS", "USED", var skill] => skill == "ANY",
             ["SKILLS", _, var skill] => skill == "ANY" || IsRowOf("skills", skill),

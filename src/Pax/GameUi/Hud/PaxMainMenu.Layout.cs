@@ -24,7 +24,7 @@ public sealed partial class PaxMainMenu
         more.Icon.Color = Theme.Ink;
         _bar = ui.Bar( // The buttons that appear last in a new game are at the ends, so that no gap is visible before.
             Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"), Bar("LawyersButton", "staff", "UI_HUD_STAFF"),
-            Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "icon_header_animals_", "UI_PET_CATEGORY_MAIN"),
+            Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isRaised: true), Bar("PetsButton", "icon_header_animals_", "UI_PET_CATEGORY_MAIN"),
             Bar("ShopButton", "shop", "UI_HUD_SHOP"));
         _frame = ui.Hud(new HudFrame
         {
@@ -41,8 +41,8 @@ public sealed partial class PaxMainMenu
         _display = _more.Object.Add<DisplayButtonWidget>(display => display.Panel = _side);
 
         HudButton Hud(string name, string icon, string key) => Register(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
-        ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>
-            Register(ui.BarButton(name, icon, key, () => _uiSystem.Open(name), isOpen));
+        ButtonBase Bar(string name, string icon, string key, bool isRaised = false) =>
+            Register(ui.BarButton(name, icon, key, () => _uiSystem.Open(name), isRaised));
     }
 
     private T Register<T>(T button) where T : ButtonBase

@@ -134,7 +134,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     protected override void PreShow()
     {
         Refresh();
-        _gameSystem.SaveGame();
+        _gameSystem.SaveGame(); // Each time that the player returns from a menu.
     }
 
     protected override void PostShow()

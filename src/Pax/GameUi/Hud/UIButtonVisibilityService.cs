@@ -11,7 +11,7 @@ public sealed class UIButtonVisibilityService(ITutorialProgressService tutorialP
     /// <summary>Whether the player's progress in the guides allows a button. Names that aren't listed here are always allowed.</summary>
     public bool IsEnabled(string button) => button switch
     {
-        "SettingsButton" or "SignInButton" or "DeskButton" => IsPast(eTutorial.ASSIGN_VETERINARY),
+        "SettingsButton" or "SignInButton" or "DeskButton" => IsPast(eTutorial.ASSIGN_VETERINARY), // "DeskButton" is in the hiring menu.
         "PetsButton" or "ActiveRescueButton" or "MoreButton" => IsPast(eTutorial.RESCUE) || IsRunning(eTutorial.RESCUE),
         "VipButton" => IsPast(eTutorial.RESCUE),
         "ShopButton" or "QuestsButton" or "SalesButton" or "MultiplierButton" or "NoAdsButton" => IsPast(eTutorial.ADOPTION),

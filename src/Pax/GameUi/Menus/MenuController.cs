@@ -96,6 +96,10 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     protected virtual void UnSubscribeToEventsInternal() { }
     protected virtual void PreShow() { }
     protected virtual void PostShow() { }
+
+    /// <summary>
+    /// Runs before <see cref="HideMenu"/> closes the menu. If the player closes it by Escape or its close button, only <see cref="PostHide"/> runs.
+    /// </summary>
     protected virtual void PreHide() { }
 
     /// <summary>Runs after the menu has closed, also if the player closed it by Escape or by its close button.</summary>

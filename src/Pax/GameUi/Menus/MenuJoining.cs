@@ -28,8 +28,8 @@ public static class MenuJoining
         });
 
     /// <summary>
-    /// Says what a button over the city, or a counter that can be clicked, opens and shows. Several modules may do so for the same button;
-    /// it is hidden unless one of them passes <paramref name="open"/>.
+    /// Says what a button over the city, or a counter that can be clicked, opens and shows. Several modules may do so for the same one.
+    /// A button is hidden unless one of them passes <paramref name="open"/>.
     /// </summary>
     /// <param name="name">Name of the button's scene object.</param>
     /// <param name="open">Called when the player clicks the button.</param>

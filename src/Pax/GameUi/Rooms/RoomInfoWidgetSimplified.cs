@@ -28,7 +28,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
         var showsFurnitureBar = !isUpgrading && zone.IsBuilt && zone.Improvements is { CurrentTier: not null } furniture
             && (furniture.Progress < 1 || zone.IsAtMaxLevel);
-        _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Otherwise _nextLevelLabel shows it.
+        _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Otherwise _nextLevelLabel or the builders' progress shows it.
 
         // If the room offers no next level now, this label describes the room itself.
         _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !showsFurnitureBar && !isBlocked;

@@ -20,10 +20,10 @@ public sealed class WorldPointer : Component, ILateFrame
     private const float FadeSeconds = 0.25f;
 
     /// <summary>Distance from the camera to the hand at the closest zoom. The hand's scale is proportional to this distance.</summary>
-    private const float _scaleOnMinZoom = 24 - DistanceToTarget;
+    private const float DistanceAtClosestZoom = 24 - DistanceToTarget;
 
     /// <summary>Distance from the camera to the hand at the farthest zoom. The hand's scale is proportional to this distance.</summary>
-    private const float _scaleOnMaxZoom = 70 - DistanceToTarget;
+    private const float DistanceAtFarthestZoom = 70 - DistanceToTarget;
 
     /// <summary>Scale of the hand at a distance of 1 from the camera.</summary>
     private const float Size = 0.021f;
@@ -106,7 +106,7 @@ public sealed class WorldPointer : Component, ILateFrame
         if (_followingObject.Exists()) _target = _followingObject.Position;
         if (_cameraService.Camera is not { } camera) return;
         var zoom = Math.Clamp(_cameraService.WorldCameraZoom?.ZoomFactor ?? 0, 0, 1);
-        Object.LocalScale = new Vector3(Size * float.Lerp(_scaleOnMinZoom, _scaleOnMaxZoom, zoom));
+        Object.LocalScale = new Vector3(Size * float.Lerp(DistanceAtClosestZoom, DistanceAtFarthestZoom, zoom));
         Object.Position = _target - (_offset + camera.Object.Forward * DistanceToTarget);
     }
 }
