@@ -50,6 +50,8 @@ public class ButtonBase : Component,
     public Area? Content { get; set; }
 
     public double CalmSeconds { get; set; } = Pointer.CalmSeconds;
+
+    /// <summary>Whether a press is animated. If not, a click plays no sound and no particles either.</summary>
     public bool AnimateOnClick { get; set; } = true;
     public bool AnimateColor { get; set; } = true;
     public string SoundName { get; set; } = Sounds.Click;

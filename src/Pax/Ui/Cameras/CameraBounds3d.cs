@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>Why the camera moves: the player drags it (SWIPE), it glides on after that (INTERTIA), or code has moved it (AUTOMOVE).</summary>
+/// <summary>
+/// Why the camera moves: the player drags it (SWIPE), it glides on after that (INTERTIA), or <see cref="CameraBounds3d.ApplyMovement"/> moves it
+/// (AUTOMOVE).
+/// </summary>
 public enum enumStatus { NONE, SWIPE, INTERTIA, AUTOMOVE }
 
 /// <summary>Directions in which the camera can be moved.</summary>
@@ -42,9 +45,10 @@ public partial class CameraBounds3d : Component
     /// </summary>
     private bool _listensAfterMovement;
 
+    /// <summary>Directions in which the camera can be moved. Always BOTH in this game.</summary>
     public enumAxis Axis { get; set; }
 
-    /// <summary>Whether drags that begin over the interface are ignored.</summary>
+    /// <summary>Whether drags that begin over the interface are ignored. Signs in the city don't count.</summary>
     public bool CheckUIItself { get; set; }
 
     /// <summary>How quickly the camera stops after a drag. Higher values stop it sooner.</summary>
@@ -137,10 +141,13 @@ public partial class CameraBounds3d : Component
         SetCameraPosition(Object.Position + _lastMove);
         _lastMove -= _lastMove * Math.Clamp(InertiaReductionForce * deltaTime, 0, 1);
         if (_lastMove.Length() < Still) _status = enumStatus.NONE;
-        RepositionCamera();
+        RepositionCamera(); // Back inside the bounds.
     }
 
-    /// <summary>Stops the camera where it is. If the player still drags it, the drag begins anew from there.</summary>
+    /// <summary>
+    /// Stops a drag, or the gliding after it. If the player still drags the camera, the drag begins anew from there. A movement by
+    /// <see cref="MoveCamera"/> goes on.
+    /// </summary>
     public void StopInertia()
     {
         _status = enumStatus.NONE;

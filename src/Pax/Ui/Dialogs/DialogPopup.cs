@@ -35,7 +35,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
 
     public bool IsVisible { get; private set; }
 
-    /// <summary>Whether the dialog or its speech box appears or disappears now. Taps have no effect meanwhile.</summary>
+    /// <summary>Whether the dialog appears or disappears now, or changes to a new line. Taps have no effect meanwhile.</summary>
     public bool IsChangingVisibility { get; private set; }
     public DialogCharacters Characters { get; private set; } = null!;
     public DialogExtraImage ExtraImage { get; private set; } = null!;
@@ -198,6 +198,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         var seconds = (float)text.Length / message.LettersPerSecond;
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
         if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
+        // The arrow asks the player to tap once the line is complete. A narrator's lines have none.
         var hasArrow = _background.Object.ActiveSelf && message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE;
         _box.Type(coloredText, name, title?.alignment ?? eAlignment.Left, seconds, hasArrow, () => OnLineFinishedDisplaying?.Invoke());
     }

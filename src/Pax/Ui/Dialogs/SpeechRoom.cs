@@ -16,7 +16,10 @@ public readonly record struct SpeechPlace(float Left, float Right, float Ground,
 /// </summary>
 public sealed class SpeechRoom(UISystem screens)
 {
-    private const float Edge = 10, Widest = 540, Height = 154, BarTop = 92;
+    private const float Edge = 10, Widest = 540, BarTop = 92;
+
+    /// <summary>Height in units that the speakers and their speech box need above the ground.</summary>
+    private const float Height = 154;
 
     /// <summary>Width in units of the rounded corners of the bar and of a menu's tab. No speaker can stand on them.</summary>
     private const float Round = 16;

@@ -27,7 +27,7 @@ public abstract class FollowsWindow : Component, ILateFrame
     }
 }
 
-/// <summary>Sets <see cref="Canvas.Match"/>: the width decides how large a unit is in a narrow window, and the height in a broader one.</summary>
+/// <summary>Sets <see cref="Canvas.Match"/> for tall windows: in a narrow one, the width decides how large a unit is, in others the height.</summary>
 public sealed class iPadCanvasScaler : FollowsWindow
 {
     /// <summary>Width divided by height, from which on a window counts as broad, like the screen of a tablet.</summary>

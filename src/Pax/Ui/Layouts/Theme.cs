@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// Colours, lengths and durations for the whole interface. Lengths are in units of the canvas: in a tall window, the width is 540 units.
+/// Colours, lengths and durations for the whole interface. Lengths are in units of the canvas: in a tall window, the width is at least 540 units.
 /// </summary>
 public static class Theme
 {
@@ -52,7 +52,7 @@ public sealed record Rarity(Color Frame, Color Ground)
     public static readonly Rarity Legend = new(Color.Hex("#F5A623"), Color.Hex("#FFE9B5"));
 }
 
-/// <summary>Font size, colour and further settings of a <see cref="Label"/>, with all styles that the game uses.</summary>
+/// <summary>Font size, colour and further settings of a <see cref="Label"/>, with the game's usual styles.</summary>
 public sealed record TextStyle(float Size, int Weight, Color Color)
 {
     public float LineHeight { get; init; } = 1.25f;

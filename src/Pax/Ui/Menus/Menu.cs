@@ -15,6 +15,8 @@ public abstract class Menu : Component, IDisposable
 
     /// <summary>Raised when the player wants to close the menu. The <see cref="UISystem"/> then hides it, if it is on top.</summary>
     public MenuEvent? onCloseButtonClicked;
+
+    /// <summary>A click on this button calls <see cref="OnCloseButtonClicked"/>, so the button needs no action of its own.</summary>
     public ButtonBase? closeButton;
 
     protected Canvas _canvas = null!;
@@ -28,6 +30,8 @@ public abstract class Menu : Component, IDisposable
 
     public bool IsInitialized { get; private set; }
     public bool IsSubscribedToEvents { get; private set; }
+
+    /// <summary>Whether the menu is shown. Keeps its old value during the show and hide animations.</summary>
     public bool IsVisible { get; private set; }
     public bool IsTransitioning { get; private set; }
     public bool HasFocus { get; private set; }
@@ -204,7 +208,7 @@ public abstract class Menu : Component, IDisposable
     protected virtual void SubscribeToEventsInternal() { }
     protected virtual void UnSubscribeToEventsInternal() { }
 
-    /// <summary>Returns the show animation. Called by <see cref="Show"/>; the animation starts in a later frame.</summary>
+    /// <summary>Returns the show animation. It starts when tweens are next updated; <see cref="PreShow"/> is called only then.</summary>
     protected virtual Sequence ShowInternal() => Popup is null
         ? FadeIn(Theme.FadeSeconds)
         : FadeIn(Theme.PopupSeconds).Join(Popup.SlideIn());

@@ -99,7 +99,7 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
         EnableMenu("");
     }
 
-    /// <summary>Whether the overlay covers this point, which is measured from the upper left corner of the window.</summary>
+    /// <summary>Whether the overlay covers this point, which is measured in units from the upper left corner of the window.</summary>
     public bool InGameEditor(float x, float y)
     {
         if (!isShown) return false;

@@ -30,7 +30,9 @@ public sealed partial class GameEditorUI
     private float RowHeight => 2 * Editor.settings.fontSize;
     public bool IsShown { set => _ground.Object.ActiveSelf = value; }
 
-    /// <summary>Removes all controls when the next pass begins. Until then, the page that called this can still add controls.</summary>
+    /// <summary>
+    /// Makes the next pass create its controls anew, instead of reusing those of the last page. Until then, that page can still add controls.
+    /// </summary>
     public void Clear() => _isStale = true;
 
     public void StartPass()

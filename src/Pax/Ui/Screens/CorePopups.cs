@@ -42,7 +42,7 @@ public sealed class LoginErrorPopup : CorePopup
         ui.Panel(
             errorMessageLabel = ui.Label("ErrorMessageLabel", TextStyle.Message),
             errorCodeLabel = ui.Label("ErrorCodeLabel", TextStyle.Caption)),
-        closeButton = ui.Button("TryAgainButton", "UI_LOGIN_ERROR_BUTTON", () => { }, Tone.Green));
+        closeButton = ui.Button("TryAgainButton", "UI_LOGIN_ERROR_BUTTON", () => { }, Tone.Green)); // Raises onCloseButtonClicked.
 }
 
 /// <summary>Tells the player that neither the saved game nor its copies can be read, and asks whether to begin a new game.</summary>

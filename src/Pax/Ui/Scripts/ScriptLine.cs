@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Torvane.UI;
 
-/// <summary>The kinds of things that a word in a script can name. <c>./check</c> looks all these names up.</summary>
+/// <summary>The kinds of things that a word in a script can name. <c>./check</c> looks up all names but those of a <see cref="Newcomer"/>.</summary>
 public enum eScriptName
 {
     /// <summary>An object of the interface or the city, or a person whom an earlier line has created as a <see cref="Newcomer"/>.</summary>

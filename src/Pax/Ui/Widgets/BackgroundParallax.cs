@@ -60,8 +60,8 @@ public class BackgroundParallax : Component, ILateFrame
     }
 
     /// <summary>
-    /// Returns the number of copies for the current window. Along the axis that determines the canvas's scale (<see cref="Canvas.Match"/>) it stays
-    /// the same; along the other axis it fits the window.
+    /// Returns the number of copies for the current window. If <see cref="Canvas.Match"/> is 0, the number side by side stays the same, and the
+    /// number one above the other fits the window. Otherwise it is the reverse.
     /// </summary>
     /// <param name="stretch">Size of the window, as a multiple of <see cref="BaseResolution"/>.</param>
     protected virtual Vector2 FindTiling(Vector2 stretch, Canvas? canvas) => canvas is { Match: not 0 }
