@@ -67,7 +67,7 @@ public interface IKitDynamicModel : IGameDynamicModel
     string GetSerializedFreeChestData();
 
     /// <summary>
-    /// Removes all items, buildings and chests. These are the records that the game changes before the server has confirmed the change.
+    /// Removes all items, buildings and chests. Needed before a login, since its answer adds and changes such records, but removes none.
     /// </summary>
     void ClearBelongings();
 }

@@ -90,7 +90,7 @@ public sealed class AnimatorChanger : Component
 
 /// <summary>
 /// Listener to animations, for components on the animator's object or on one above it. Called when a clip with an
-/// <see cref="AnimationStateInformer"/> begins or ends.
+/// <see cref="AnimationStateInformer"/> begins, and when another clip replaces it.
 /// </summary>
 public interface IAnimationStateListener
 {

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Animations;
 
-/// <summary>Shows the objects with these names below the animator's object when the clip begins, and hides them when it ends.</summary>
+/// <summary>Shows the objects with these names below the animator's object when the clip begins, and hides them when another replaces it.</summary>
 public sealed class ShowChildObjects(params string[] objectNames) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator) => NamedChildren.Show(animator, objectNames, isShown: true);

@@ -28,7 +28,7 @@ public abstract class AudioAction : StateAction
     protected abstract void Do();
 }
 
-/// <summary>Starts the playlist from its beginning, without a cross-fade.</summary>
+/// <summary>Starts the next song of the playlist, without a cross-fade.</summary>
 public sealed class PlayMusicPlaylist : AudioAction
 {
     protected override void Do()
@@ -38,7 +38,7 @@ public sealed class PlayMusicPlaylist : AudioAction
     }
 }
 
-/// <summary>Plays a song once or in a loop.</summary>
+/// <summary>Plays a song once or in a loop. It loops only if music was playing before: see <see cref="IMusicService.PlayMusicLoop"/>.</summary>
 public sealed class PlaySong : AudioAction
 {
     public required SoundClip song;

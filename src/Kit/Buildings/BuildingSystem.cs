@@ -144,6 +144,7 @@ public class BuildingSystem(
     /// </summary>
     public int CancelBuild(string id)
     {
+        // Read first, since a new building is removed below.
         var description = Describe(id);
         var template = _gameDynamicModel.GetBuilding(id)?.templateId ?? "";
         PassTimeAndResourcesToController();
@@ -195,7 +196,7 @@ public class BuildingSystem(
 
     /// <summary>Collects what a building has produced, and returns the amount. The player receives it with the server's answer.</summary>
     /// <param name="onRefused">
-    /// Called with the error code if the rules refuse. The call is sent all the same: if the server refuses, too, this is called again.
+    /// Called with the error code if the rules refuse, and again if the server refuses. The call is sent even if the rules refuse.
     /// </param>
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
@@ -212,6 +213,8 @@ public class BuildingSystem(
     public int ProduceAndCollectResources(string id)
     {
         PassTimeAndResourcesToController();
+
+        // onOk is empty, since CollectResources reports to analytics what the player gets.
         SendCall(_callFactory.Create<CallProduce>(), id,
             new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Describe(id)}"), onOk: () => { });
         return CollectResources(id);

@@ -4,7 +4,8 @@ using Pax.Engine;
 namespace Torvane.Kit;
 
 /// <summary>
-/// Checks that each building has at least one value in every list that <see cref="Core.Game.Base.Systems.BuildingSystem"/> reads by level.
+/// Checks that each building has at least one value in every list that <see cref="Core.Game.Base.Systems.BuildingSystem"/> reads by level. Only
+/// main_building_requeriment may be missing.
 /// </summary>
 public sealed class BuildingsCheck : IContentCheck
 {

@@ -10,8 +10,8 @@ public readonly record struct BuildingCreatedEvent(Building building) : IMessage
 public readonly record struct BuildingFinishedEvent(Building building) : IMessageBusEvent;
 
 /// <summary>
-/// Sends events on the message bus when a building is created and when a construction ends. Also completes constructions whose time is up. Does this
-/// only after <see cref="Enable"/>.
+/// Completes constructions whose time is up, and sends events on the message bus for new buildings and completed constructions. Checks regularly
+/// after <see cref="Enable"/>, and at once in <see cref="CheckForEvents"/>.
 /// </summary>
 public sealed class BuildingsEventsDispatcher(
     World world, IWarehouse<Building> buildings, IMessageBus messageBus, IBuildingSystem buildingSystem)

@@ -25,7 +25,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     public uint Version => config.version;
     public UInt128 Hash => config.hash;
 
-    /// <summary>Whether the bundle is loaded and complete. A failed download sets it to false again.</summary>
+    /// <summary>Whether the bundle has been loaded. Stays true after <see cref="FreeResources"/>. A failed download sets it to false again.</summary>
     public bool Initialized { get; private set; }
 
     /// <summary>Progress of the running download from 0 to 1; 0 if none runs.</summary>
@@ -134,7 +134,7 @@ public sealed class BundleRepositories(Http http)
         return _repositories.TryAdd(config.bundleName, repository) ? repository : null;
     }
 
-    /// <summary>Whether exactly this edition of a bundle is loaded.</summary>
+    /// <summary>Whether exactly this edition of a bundle has been loaded.</summary>
     public bool HasLoaded(RepositoryConfig config) =>
         _repositories.GetValueOrDefault(config.bundleName) is { Initialized: true } known && known.Hash == config.hash;
 

@@ -5,8 +5,8 @@ using Torvane.Frameworks.Achievements.Systems;
 namespace torvane.game.Achievements;
 
 /// <summary>
-/// Example of an installer with one container of achievement ids for each platform. Only the one for Android is registered, since
-/// <see cref="Module.Load"/> isn't overridden.
+/// Example of an installer with one container of achievement ids for each platform. Only the one for Android is registered, since this class doesn't
+/// override <see cref="Module.Load"/>.
 /// </summary>
 public sealed class DiAchievementSystemInstallerExampe : DiiOSAchievementSystemInstaller
 {

@@ -67,6 +67,8 @@ public static class ExampleGame
         var bundles = boot.AddTask<TaskLoadBundles>(after: [login], prepare: task => task.platform = "desktop");
         var ui = boot.AddTask<TaskInitializeUi>(after: [warehouses, store, bundles]);
         var play = boot.AddTask<TaskStartExmapleGameplay>(after: [ui], prepare: task => task.GameplaySystem = gameplay);
+
+        // The farewell screen is open if the game has restarted after a minute without input.
         boot.AddTask<TaskUnloadScene>(after: [play], prepare: task => task.sceneName = Rest);
         boot.AddTask<TaskEnableInactivityCheck>(after: [play]);
     }

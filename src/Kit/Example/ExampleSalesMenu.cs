@@ -29,11 +29,11 @@ public sealed class ExampleSalesMenu : Menu
         _saleButtonPool = new ObjectPool("Example/SaleButton", pool);
     }
 
-    protected override void SubscribeToEventsInternal() => _messageBus.Subscribe<SaleButton.SaleCompletedEvent>(OnSalePurchased);
-    protected override void UnSubscribeToEventsInternal() => _messageBus.UnSubscribe<SaleButton.SaleCompletedEvent>(OnSalePurchased);
+    protected override void SubscribeToEventsInternal() => _messageBus.Subscribe<SaleButton.SaleCompletedEvent>(OnPurchaseAttempted);
+    protected override void UnSubscribeToEventsInternal() => _messageBus.UnSubscribe<SaleButton.SaleCompletedEvent>(OnPurchaseAttempted);
     protected override void PreShow() => RefreshSalesButtons(removePrevious: true);
 
-    private void OnSalePurchased(SaleButton.SaleCompletedEvent _) => RefreshSalesButtons(removePrevious: false);
+    private void OnPurchaseAttempted(SaleButton.SaleCompletedEvent _) => RefreshSalesButtons(removePrevious: false);
 
     private void RefreshSalesButtons(bool removePrevious)
     {
@@ -61,6 +61,7 @@ public sealed class SaleButton : Component
     [Inject] private readonly ISalesSystem _saleSystem = null!;
     [Inject] private readonly IMessageBus _messageBus = null!;
 
+    /// <summary>Sent after each attempt to buy, even if it has failed.</summary>
     public sealed record SaleCompletedEvent : IMessageBusEvent;
 
     public string SaleId { get; private set; } = "";

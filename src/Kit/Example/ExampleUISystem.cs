@@ -63,6 +63,7 @@ public sealed class ExampleUISystem : UISystem
         SettingsMenu = AddMenu<SettingsMenu>();
     }
 
+    // Posted, since the menus are initialised and the main menu is hidden only after this method.
     protected override void InitializeInternal() => World.Loop.Post(() =>
     {
         ShowMainMenu();
@@ -109,7 +110,7 @@ public sealed class ExampleMainMenu : Menu
         ui.Curtain(
             _hint = ui.Label("Hint", TextStyle.Title with { Align = TextAlign.Center }, Hint).Wide(400), photo,
             ExampleParts.Button(ui, "SnapshotButton", "Photo", TakePhoto),
-            ExampleParts.Button(ui, "VideoAdsButton", "Film", () => _videoAdSystem.ShowVideo("MAIN_MENU", _ => { })),
+            ExampleParts.Button(ui, "VideoAdsButton", "Film", () => _videoAdSystem.ShowVideo("MAIN_MENU", _ => { })), // No reward.
             ExampleParts.Button(ui, "OffersButton", "Offers", ShowOffers),
             ExampleParts.Button(ui, "SettingsButton", "Settings", () => Screens.ShowMenu(Screens.SettingsMenu)));
 

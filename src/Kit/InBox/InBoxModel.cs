@@ -12,6 +12,7 @@ public class InBoxModel
 
     public int message_count { get => _messageCount.Value; set => _messageCount.Value = value; }
 
+    /// <summary>Calls <paramref name="onCount"/> with the number of messages, at once and after each change.</summary>
     public IDisposable SubscribeToClaimed(Action<int> onCount) => _messageCount.Subscribe(onCount);
 }
 

@@ -5,7 +5,7 @@ using Torvane.Lang;
 
 namespace Torvane.Core;
 
-/// <summary>A row of slots, each for items of one category or for all. Items of the same template form one stack of any size.</summary>
+/// <summary>A row of slots, each for items of one category or for all. Added items join the stack of the same template, whatever its size.</summary>
 public class Inventory : IModel
 {
     public delegate Inventory Factory(InventoryStaticModel template, InventoryDynamicModel data);

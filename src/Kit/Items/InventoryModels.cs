@@ -44,8 +44,8 @@ public class InventoryDynamicModel
     }
 
     /// <summary>
-    /// Whether <see cref="slots"/> are written to JSON. The serialiser finds this method by its name. False if this record came without slots and
-    /// still has none: a record that is updated from the JSON then keeps its own slots.
+    /// Whether <see cref="slots"/> are written to JSON. The serialiser finds this method by its name. False if no list was ever set and no slot is
+    /// filled, so that merging this record into another one keeps the other's slots.
     /// </summary>
     public bool ShouldSerializeslots() => _hasList || Count() > 0;
 

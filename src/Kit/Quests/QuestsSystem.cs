@@ -38,8 +38,8 @@ public sealed class QuestsSystem(
     }
 
     /// <summary>
-    /// Claims and removes a quest. The player receives the reward at once and keeps it even if the server refuses. Does nothing if the quest has
-    /// been claimed.
+    /// Claims and removes a quest, without checking its goals. The player receives the reward at once. If the server refuses, the next answer with
+    /// his balances takes it back. Does nothing if the quest has been claimed.
     /// </summary>
     public void Claim(QuestGroup questGroup, Quest quest, Action<CallQuestsClaim>? onOk, Action<CallQuestsClaim>? onFail)
     {
@@ -175,7 +175,7 @@ public sealed class QuestsSystem(
             _charactersWarehouse.Where(character => character.TemplateId == parameter).Select(character => character.Level)),
         "CHECK_RESOURCE_COLLECTION_AMOUNT" => _progressWarehouse.Find(parameter + "_COLLECTED")?.Data.currentLevel ?? 0,
         "CHECK_PROGRESS_AMOUNT" => _progressWarehouse.Find(parameter)?.Data.currentLevel ?? 0,
-        "CHECK_ITEM_QUANTITY" => _itemsWarehouse.Count(item => item.TemplateId == parameter),
+        "CHECK_ITEM_QUANTITY" => _itemsWarehouse.Count(item => item.TemplateId == parameter), // Counts stacks, as the server does.
         "CHECK_STATISTIC" => _statisticsSystem.GetProgressValue(parameter, 0),
         _ => null,
     };

@@ -84,7 +84,7 @@ public class ButtonToggle : Component
         return NameGroup is null ? sequence : sequence.Insert(0.75f * duration, NameGroup.FadeTo(1, 0.25f * duration));
     }
 
-    /// <summary>Animates the change to the normal state. The name disappears first. A button without a name keeps its size.</summary>
+    /// <summary>Animates the change to the normal state. The name disappears first. A button without a name stays large.</summary>
     /// <param name="duration">Length of the animation in seconds.</param>
     public Sequence ShowDeselectedAnimation(float duration)
     {

@@ -25,7 +25,7 @@ public sealed class EmployeeZoneInfoWidget : Component
         if (_zone is not { } zone) return;
         var isStaffed = _employees.HasAssignedEmployee(zone);
         _workerName.Text = isStaffed ? _employees.GetEmployeeName(zone) : World.Texts.Get("UI_NO_EMPLOYEE_ASSIGNED");
-        var hasWorker = zone.Employee.AssociatedEmployee is not null;
+        var hasWorker = zone.Employee.AssociatedEmployee is not null; // False for a finished parking spot, although it counts as staffed.
         var frameColor = _employees.GetColor1(hasWorker);
         var headColor = _employees.GetColor2(hasWorker);
         _workerImage.Show(_employees.GetEmployeeIcon(zone), new Rarity(frameColor, headColor), "");

@@ -44,8 +44,8 @@ public sealed class AlertMessageWidget : Component
     private bool _active;
 
     /// <summary>
-    /// The layout element around the message, which grows to make room for it. This component's object is then always active. If this is null, the
-    /// object is active only while there is a message.
+    /// The layout element around the message, which grows to make room for it. This component's object is then always active. If this is null or
+    /// <see cref="LayoutOffset"/> is 0, the object is active only while there is a message.
     /// </summary>
     public Preferred? ParentLayout { get; set; }
 

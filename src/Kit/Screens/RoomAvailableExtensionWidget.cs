@@ -58,7 +58,7 @@ public sealed class CurrentlyBuildingWidget : Component
 {
     private const float TileSize = 86;
 
-    /// <summary>Tiles for the rooms under construction.</summary>
+    /// <summary>Tiles for the rooms under construction. A click on them does nothing.</summary>
     private Repeated<BuildingSquareWidget> _widgets = null!;
 
     /// <summary>Tiles for the idle teams of builders. A click on them does nothing.</summary>

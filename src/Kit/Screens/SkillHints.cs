@@ -23,7 +23,7 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
 
     private void HideTooltips()
     {
-        foreach (var tooltip in _tooltips) World.Tweens.Kill(tooltip);
+        foreach (var tooltip in _tooltips) World.Tweens.Kill(tooltip); // The animation's OnEnd hides the tooltip.
     }
 
     public void OnFrame(float seconds)

@@ -8,7 +8,7 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
     public const string DELIVERY_CONTROL_INVESTIGATION_ID = "DELIVERY_CONTROL";
 
     /// <summary>
-    /// Whether the menu shows the choice. This needs a finished booth and at least two shelves, since otherwise there is only one kind of document.
+    /// Whether the menu shows which documents the courier fetches. The booth and at least two shelves must be built: one shelf has only one kind.
     /// </summary>
     public bool DeliveryBoothCanShowDocumentToRetrieve(DeliveryBoothController booth) =>
         booth.IsBuilt && zones.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
@@ -27,8 +27,8 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
         || zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
     /// <summary>
-    /// Returns the choice after <paramref name="current"/>, or the one before it. With three available choices, for example, it is always one of the
-    /// first three values of <see cref="eDocumentsToRetrieve"/>, even if that kind of document isn't available.
+    /// Returns the next or the previous choice. Only the number of available choices counts: if there are three, the result is one of the first three
+    /// values of <see cref="eDocumentsToRetrieve"/>, available or not.
     /// </summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
     {

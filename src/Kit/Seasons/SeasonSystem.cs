@@ -113,6 +113,7 @@ public sealed class SeasonSystem(
     }
 }
 
+/// <summary>Registers the seasons. The game has to add its seasons and their rewards to the two warehouses.</summary>
 public sealed class DISeasonsInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -15,7 +15,7 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
     /// <summary>The longest allowed side in pixels. Even a small file can contain a picture that fills the memory.</summary>
     private const int LongestSide = 4096;
 
-    /// <summary>Adds the variable's picture to the game's pictures. Reads it from disk or, if it isn't there or is damaged, downloads it.</summary>
+    /// <summary>Adds the variable's picture to the game's pictures. Reads it from disk or, if no picture is there, downloads it.</summary>
     public async AsyncTask Download(GameVariableModel model)
     {
         if (world.Files.Read(NameOf(model)) is { } kept && IsPicture(kept)) AddToGamePictures(model, kept);

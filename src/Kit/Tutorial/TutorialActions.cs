@@ -24,7 +24,8 @@ public abstract class TutorialAction : StateAction
 
 /// <summary>
 /// Lets the player press only <see cref="clickableObject"/> and <see cref="clickableWithoutCallbackObjects"/>. The state machine receives
-/// "OnTouchHandled" after a press on the first, and "OnTouchUnhandled" after a press on anything that isn't allowed.
+/// "OnTouchHandled" after a press on the first if that belongs to the interface, and "OnTouchUnhandled" after a press on the city or on anything that
+/// isn't allowed.
 /// </summary>
 public sealed class FilterInput : TutorialAction
 {

@@ -80,7 +80,8 @@ public sealed class TutorialController : Component
     public void ResetTutorial() { }
 
     /// <summary>
-    /// Skips the rest of the tutorial, beginning with the step at which it would continue. Does nothing if the tutorial can't continue at any step.
+    /// Skips the rest of the tutorial, beginning with the step at which it would continue, but doesn't store it as completed. Does nothing if the
+    /// tutorial can't continue at any step.
     /// </summary>
     public void SkipTutorial()
     {
@@ -118,7 +119,7 @@ public sealed class TutorialController : Component
     {
         isRunning = false;
         fsm?.Disable();
-        _hands.HidePointers(static () => { });
+        _hands.HidePointers(static () => { }); // Nothing waits until they have gone.
         finishCallback?.Invoke();
     }
 

@@ -106,7 +106,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
 
     private void ShowModel(string suffix)
     {
-        _materials?.ResetMaterial();
+        _materials?.ResetMaterial(); // The loader may return the same model. Its present materials then become the original ones.
         foreach (var element in PartsWithOpeningHours) _time.Unregister(element);
         _model = _loader.Load(suffix);
         _fsm = null;
