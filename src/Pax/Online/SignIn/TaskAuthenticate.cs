@@ -7,8 +7,8 @@ using Task = Torvane.Core.Task;
 namespace Torvane.Online;
 
 /// <summary>
-/// Signs the player in to his platform when the game starts, and links his game account to the platform's after the next login. If the sign-in
-/// fails or he refuses it, later starts don't try again. The task ends after 5 seconds at the latest.
+/// Signs the player in to his platform when the game starts, and links his game account to the platform's after the next login. If the first
+/// sign-in fails or he refuses it, later starts don't try again. The task ends after 5 seconds at the latest.
 /// </summary>
 public sealed class TaskAuthenticate : Task
 {
