@@ -41,8 +41,8 @@ public sealed class OfflineOfferWidget : Component
     protected override void OnDestroyed() => _managers.ManagersChanged -= Refresh;
 
     /// <summary>
-    /// Opens the shop in place of the menu that shows this offer. Only <see cref="WelcomeMenu"/> stays open below the shop, since closing it pays the
-    /// coins.
+    /// Opens the shop in place of the open menus. <see cref="WelcomeMenu"/> stays open: it pays its coins when it closes, and a new helper makes room
+    /// for more of them.
     /// </summary>
     private void Open() => _uiSystem.OpenInstead(() => _shop.Show(ShopMenu.eFocusTarget.SALES), static top => top is not WelcomeMenu);
 }

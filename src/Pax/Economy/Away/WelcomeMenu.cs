@@ -93,8 +93,8 @@ public sealed class WelcomeMenu : PaxMenu
     }
 
     /// <summary>
-    /// Writes on the film's button how many more coins the player gets if he watches a film. Hides the button if no more coins would fit into the
-    /// piggy bank, or if there are no more films today.
+    /// Writes on the film's button how many more coins the player gets if he watches a film. Until he has done so, hides the button if no more coins
+    /// would fit into the piggy bank, or if there are no more films today.
     /// </summary>
     private void RefreshVideoButton(double coinsThatFit)
     {
@@ -163,6 +163,7 @@ public sealed class WelcomeMenu : PaxMenu
             _helperOffer = ui.Part<OfflineOfferWidget>(offer => offer.HelperType = ManagersService.CAPACITY_TYPE),
             ui.Cards(
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched),
+                // A click on the closeButton calls OnCloseButtonClicked, which pays.
                 closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));
         _videoButton.HasVideoWatchedState = true;
     }
@@ -214,7 +215,7 @@ public sealed class WelcomeMenuController(
     {
         if (away.UntakenIncome is null) return;
         var income = menu.IncomeAmount;
-        var coinsThatFit = menu.Gain;
+        var coinsThatFit = menu.Gain; // Before the next line, which sets both amounts to 0.
         away.UntakenIncome = null;
         if (coinsThatFit <= 0) return;
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
@@ -222,7 +223,8 @@ public sealed class WelcomeMenuController(
     }
 
     /// <summary>
-    /// Called when the menu has closed. Pays the coins if the player hasn't pressed the button for that, and informs the code that opened the menu.
+    /// Called when the menu has closed. Pays the coins if the player hasn't pressed the button for that, unless the game has ended: the next start
+    /// offers them again. Informs the code that opened the menu.
     /// </summary>
     protected override void PostHide()
     {

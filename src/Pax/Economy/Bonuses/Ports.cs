@@ -12,5 +12,5 @@ public interface IPaxImprovementZone
 /// <summary>A lawyer with her attributes, or an office, which has those of its lawyer. Without a lawyer all bonuses are 0.</summary>
 public interface IHasAttributes { float GetAttributeBonus(string stat); }
 
-/// <summary>A counter where a courier works. Its only member is the id of the room to which he will bring documents next, or null.</summary>
+/// <summary>A counter where a courier works. Its only member is the id of the room to which he now brings documents, or null.</summary>
 public interface ICourierZone { string? NextRequesterZoneId { get; } }

@@ -14,7 +14,10 @@ public sealed class ImprovementsSystem(
         return null;
     }
 
-    /// <summary>Rows of all furniture in these tiers, each with the room's level that offers it, from 1.</summary>
+    /// <summary>
+    /// Rows of all furniture in these tiers, each with the place of its tier in the list, from 1. If the list has all tiers of a room, that is the
+    /// room's level that offers the piece.
+    /// </summary>
     public IEnumerable<(int ZoneLevel, ImprovementStaticModel Improvement)> FindAll(IReadOnlyList<string> tierIds)
     {
         for (var index = 0; index < tierIds.Count; index++)

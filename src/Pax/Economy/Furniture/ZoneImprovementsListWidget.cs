@@ -7,7 +7,7 @@ namespace Torvane.Pax.Economy;
 public static class ImprovementLayout
 {
     /// <summary>Lays out the furniture of a room: a row of all pieces, and below it the selected piece with its price.</summary>
-    /// <param name="onChosen">Called when the player selects another piece.</param>
+    /// <param name="onChosen">Called when the player selects a piece.</param>
     public static ZoneImprovementsListWidget Improvements(this Layout ui, Action? onChosen = null)
     {
         var pieces = ui.Row().Gap(Theme.CardGap);
@@ -33,7 +33,7 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>Width and height of a piece's button.</summary>
     private const float PieceSize = 62;
 
-    /// <summary>Width of all buttons together, which just fits into a docked menu.</summary>
+    /// <summary>Largest width of all buttons together, which just fits into a docked menu.</summary>
     private const float RowWidth = Theme.DockWidth - 26;
 
     /// <summary>Value of <see cref="Element"/> with which <see cref="Refresh"/> selects the first piece that has another level to buy.</summary>

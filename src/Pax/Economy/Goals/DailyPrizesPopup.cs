@@ -27,6 +27,7 @@ public sealed class DailyPrizesPopup : PaxMenu
         var grid = ui.Grid(160, 106);
         ui.Popup(PopupPlace.Question, "UI_DAILY_PRIZES_TITLE", "gift", ui.Text("UI_DAILY_PRIZES_DESC", TextStyle.Message), grid,
             _lastDay = DailyPrizeWidget.Make(ui),
+            // A click on the closeButton calls OnCloseButtonClicked, which claims.
             closeButton = ui.Button("DailyPrizesClaimButton", "UI_CLAIM_QUEST", () => { }, Tone.Green));
         _days = new(grid, static (days, _) => DailyPrizeWidget.Make(days));
     }

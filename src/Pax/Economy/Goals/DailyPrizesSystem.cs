@@ -56,8 +56,7 @@ public sealed class DailyPrizesSystem(
                 claimed.Add((prize, call.questGachaReward.gacha));
                 continue;
             }
-            var isGameEnding = call.IsForgotten;
-            if (isGameEnding) break;
+            if (call.IsForgotten) break; // The game restarts, or the player has logged in on another device.
         }
         return claimed;
     }

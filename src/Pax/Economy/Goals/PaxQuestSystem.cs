@@ -4,7 +4,9 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The quests of this game: the main goals, and the quests of each breed.</summary>
+/// <summary>
+/// The quests of this game: the main goals, the quests of each breed, and the daily presents, which <see cref="DailyPrizesSystem"/> claims.
+/// </summary>
 public sealed class PaxQuestSystem(
     Func<QuestOperator> makeOperator, IQuestDataService data, IAnalyticsProvider analytics,
     PaxQuestSystemDescriptionService descriptions, World world, GameSystem game) : QuestSystem(makeOperator, world)

@@ -77,7 +77,9 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     /// <summary>Opens the room's menu, and selects furniture that the player can pay for.</summary>
     private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindAffordableFurniture(id));
 
-    /// <summary>Opens the room with the cheapest furniture that the player can pay for or, if there is none, the list of rooms.</summary>
+    /// <summary>
+    /// Opens the room with the cheapest furniture or next level that the player can pay for or, if there is none, the list of rooms.
+    /// </summary>
     private void ShowRoomForStars()
     {
         if (_steps.FindRoomForStars() is { } room) ShowRoom(room.model.id);

@@ -89,8 +89,8 @@ public sealed class QuestsMenuController(UIQuestsAdapter adapter, QuestPlaces pl
 /// </summary>
 public sealed class QuestInfoWidget : Component
 {
-    private const string NEGATIVE_COLOR_KEY_ID = "quests_progress_negative_color",
-        NEUTRAL_COLOR_KEY_ID = "quests_progress_neutral_color", COLOR_HTML_FORMAT = "<color=#{0}>{1}</color>";
+    private const string ValueColor = "quests_progress_negative_color",
+        TargetColor = "quests_progress_neutral_color", COLOR_HTML_FORMAT = "<color=#{0}>{1}</color>";
 
     /// <summary>Value of <see cref="_shownCoinsThatFit"/> before the coins of a new goal are shown.</summary>
     private const double NothingShown = double.MaxValue;
@@ -227,8 +227,8 @@ public sealed class QuestInfoWidget : Component
         _isShownAsCompleted = _quest.IsCompleted;
         var (value, target) = progress.Split('/') is [var first, var second] ? (Read(first), Read(second)) : (0, 0);
         _bar.Value = _quest.model.progress.At(0, 0);
-        _progress.Text = WrapInColor(NEGATIVE_COLOR_KEY_ID, $"{value:N0}") + WrapInColor(NEUTRAL_COLOR_KEY_ID, "/")
-            + WrapInColor(NEUTRAL_COLOR_KEY_ID, $"{target:N0}");
+        _progress.Text = WrapInColor(ValueColor, $"{value:N0}") + WrapInColor(TargetColor, "/")
+            + WrapInColor(TargetColor, $"{target:N0}");
         var leadsToPlace = !_quest.IsCompleted && _controller.HasWay(_quest);
         _rowButton.Interactable = leadsToPlace;
         _showButton.Object.ActiveSelf = leadsToPlace;

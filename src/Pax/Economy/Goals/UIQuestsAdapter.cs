@@ -5,7 +5,8 @@ using Torvane.Online;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// Called by <see cref="UIQuestsAdapter"/> when a claim has ended and the player can see the result. Not called if the game has ended before.
+/// Called by <see cref="UIQuestsAdapter"/> when a claim has ended and the player can see the result. Not called if the game has ended before, or
+/// if the claim fails because the player has logged in on another device.
 /// </summary>
 public interface IPaxUIQuestListener
 {

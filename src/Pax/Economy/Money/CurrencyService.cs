@@ -6,7 +6,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>The player's balances of coins, rosettes and gems.</summary>
 public interface ICurrencyService
 {
-    /// <summary>Raised when what the player can afford may have changed, at most once a frame.</summary>
+    /// <summary>Raised when what the player can buy may have changed, at most once a frame.</summary>
     event Action? BalancesChanged;
 
     PaxCurrencyController MoneyController { get; }
@@ -76,7 +76,7 @@ public sealed class CurrencyService(
         world.Loop.Post(static service => ((CurrencyService)service!).RaiseChange(), this);
     }
 
-    /// <summary>Coins that the piggy bank can hold, with furniture, helpers and research. Rounded to a whole number.</summary>
+    /// <summary>Coins that the piggy bank can hold, with furniture, helpers, research and upgrades. Rounded to a whole number.</summary>
     private double GetVaultCapacity()
     {
         var capacityAtStart = data.GetCity("OFFICE_01")?.initialMoney ?? 0;

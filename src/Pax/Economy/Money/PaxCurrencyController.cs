@@ -20,13 +20,15 @@ public sealed class PaxCurrencyController(
 
     public string CurrencyType => currencyType;
 
-    /// <summary>The highest balance that <see cref="AddAmount"/> can reach, or <see cref="NoLimit"/>.</summary>
+    /// <summary>The balance at which the piggy bank is full, or <see cref="NoLimit"/>.</summary>
     public double Capacity => getCapacity();
 
     public double GetAmount() => _model.amount;
 
     /// <summary>Sum of all amounts that were ever added to the balance. Payments don't reduce it.</summary>
     public double GetAccumulatedAmount() => _model.accumulatedAmount;
+
+    /// <summary>The same as <see cref="GetAccumulatedAmount"/>, since this game resets neither.</summary>
     public double GetLifeTimeAmount() => _model.lifetimeAmount;
     public bool CanAffordCurrencyPrice(double amount) => amount <= _model.amount;
 
@@ -108,6 +110,8 @@ public sealed record CurrencySaveModel
 {
     public string currencyType = "";
     public double amount;
+
+    /// <summary>Not used in this game.</summary>
     public double amountPending;
     public double accumulatedAmount;
     public double lifetimeAmount;

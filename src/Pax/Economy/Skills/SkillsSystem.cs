@@ -122,7 +122,7 @@ public sealed class SkillService
 public interface IConsumableClaimService
 {
     /// <summary>Adds uses of a skill to the player's stock, and shows an animation. Logs an error if there is no skill with this id.</summary>
-    /// <param name="from">The part of a menu from which the skill's icons fly; null if there is none.</param>
+    /// <param name="from">The part of a menu from which the skill's icon rises; null for the middle of the window.</param>
     void ClaimConsumable(string consumableId, int amount, Area? from = null);
 }
 

@@ -53,7 +53,7 @@ public sealed class TokenShopMenu : PaxMenu
     protected override void PostHide()
     {
         _upgrades.SaveUpgradesData();
-        _uiSystem.Header.Refresh();
+        _uiSystem.Header.Refresh(); // Poppy's portrait has a badge if there are new upgrades.
     }
 }
 

@@ -31,11 +31,11 @@ public sealed class DoctorEventsSystem(
     private readonly List<int> _sessionDoctorIds = [];
     private int _day, _dayEventsCount, _nextEventTimestamp;
 
-    /// <summary>Whether an event is due, and only waits for <see cref="_remainingSynchronizeDelay"/>.</summary>
-    private bool _eventSyncing;
+    /// <summary>Whether an event is due, and only waits for <see cref="_remainingSecondsWithoutMenu"/>.</summary>
+    private bool _isEventWaiting;
 
     /// <summary>Seconds without an open menu that must still pass before the due event takes place.</summary>
-    private float _remainingSynchronizeDelay;
+    private float _remainingSecondsWithoutMenu;
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
 
@@ -53,7 +53,7 @@ public sealed class DoctorEventsSystem(
     public void Initialize()
     {
         StartCooldown();
-        _eventSyncing = false;
+        _isEventWaiting = false;
         _day = sessions.GetDaysSinceFirstSession();
     }
 
@@ -61,10 +61,10 @@ public sealed class DoctorEventsSystem(
     public void Tick(float deltaTime)
     {
         if (!HasPendingEvent || !synchronizer.ShouldTick()) return;
-        if (!_eventSyncing)
+        if (!_isEventWaiting)
         {
             RestartSecondsWithoutMenu();
-            _eventSyncing = true;
+            _isEventWaiting = true;
         }
         var isMenuOpen = !synchronizer.ShouldTriggerEvent();
         if (isMenuOpen)
@@ -72,8 +72,8 @@ public sealed class DoctorEventsSystem(
             RestartSecondsWithoutMenu();
             return;
         }
-        _remainingSynchronizeDelay -= deltaTime;
-        if (_remainingSynchronizeDelay > 0) return;
+        _remainingSecondsWithoutMenu -= deltaTime;
+        if (_remainingSecondsWithoutMenu > 0) return;
         ResetCountOnNewDay();
         if (CanGenerateDailyEvents && generator.TryGenerateEvent(_sessionDoctorIds, out var affected))
         {
@@ -82,7 +82,7 @@ public sealed class DoctorEventsSystem(
             StartCooldown();
         }
         else StartShortCooldown();
-        _eventSyncing = false;
+        _isEventWaiting = false;
     }
 
     private void ResetCountOnNewDay()
@@ -112,7 +112,7 @@ public sealed class DoctorEventsSystem(
     private void StartCooldown(string minSetting, string maxSetting) =>
         _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(minSetting), globals.GetInt(maxSetting));
 
-    private void RestartSecondsWithoutMenu() => _remainingSynchronizeDelay = world.Random.Float(
+    private void RestartSecondsWithoutMenu() => _remainingSecondsWithoutMenu = world.Random.Float(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 

@@ -64,6 +64,7 @@ public sealed class DoctorCheckInitialState : DoctorFsmBaseAction
     }
 }
 
+/// <summary>Sends YES if the office has a client. Otherwise the lawyer rests until CLIENT_READY.</summary>
 public sealed class LawyerHasAssignedCase : DoctorFsmBaseAction
 {
     protected override void OnEnter()
@@ -118,7 +119,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
 
     private IEnumerator GoToDeskAndRequestDocuments(OfficeRoomController office, ClientController client, SlotController desk)
     {
-        client.SendEvent(FORCE_DROP_PET);
+        client.SendEvent(FORCE_DROP_PET); // He puts his animal into the basket, and sits down before the desk.
         if (IsFromSave)
         {
             Doctor.Navigation?.Teleport(desk.view!.Position, desk.view.Rotation);
@@ -255,7 +256,7 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
         IsFromSave = false; // If the case ended as soon as the game was loaded, the next client would not be greeted otherwise.
         if (Office is { } office)
         {
-            office.ProcessClient();
+            office.ProcessClient(); // He pays and leaves.
             Finish();
         }
         else Fail("The lawyer has no office");

@@ -209,7 +209,7 @@ public sealed class LawyersSystem(
     {
         if (office.Lawyer is not { } lawyerLosingOffice) return;
         lawyerLosingOffice.AssociatedZone.FreeZone();
-        office.OnLawyerFired();
+        office.OnLawyerFired(); // Ends her case here, even if she stays in the practice.
         lawyerLosingOffice.Slot.FreeCurrentSlot();
         lawyerLosingOffice.DespawnFromWorld();
         TellRosterChanged();
