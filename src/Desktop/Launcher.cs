@@ -82,7 +82,7 @@ public static class Launcher
         catch (Exception exception) when (exception
             is ArgumentException or InvalidOperationException or InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            Notice.IsOutputRead |= exception is ArgumentException;
+            Notice.IsOutputRead |= exception is ArgumentException; // An option is wrong. Whoever writes options reads the output, too.
             Notice.Show(exception.Message);
             return 2;
         }

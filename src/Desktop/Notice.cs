@@ -5,8 +5,8 @@ using System.Runtime.InteropServices;
 namespace Pax.Desktop;
 
 /// <summary>
-/// Shows messages outside the game's window: why the game can't start, and reminders. They appear in the terminal or, if the player
-/// started the game without one, in a dialog or notification of the desktop.
+/// Shows messages outside the game's window. Why the game can't start appears in the terminal or, if the player started the game without one,
+/// in a dialog. Reminders appear as notifications of the desktop.
 /// </summary>
 internal static partial class Notice
 {

@@ -9,6 +9,7 @@ public sealed record PlayOptions
 {
     private const int LongestSide = 4096;
 
+    /// <summary>Width of the picture in pixels, or of the window before the desktop enlarges it, such as by 1.5.</summary>
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
 
@@ -89,7 +90,7 @@ public sealed record PlayOptions
         $"There is no option {word}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES, --development "
         + "and --software.");
 
-    /// <summary>Reads a width or height in pixels, up to <see cref="LongestSide"/>. A larger picture would need gigabytes of memory.</summary>
+    /// <summary>Reads a width or height, up to <see cref="LongestSide"/>. A larger picture would need gigabytes of memory.</summary>
     private static int Side(string text) => Number(text) is >= 1 and <= LongestSide and var side
         ? (int)side : throw new ArgumentException($"--size goes from 1x1 to {LongestSide}x{LongestSide}.");
 

@@ -140,7 +140,7 @@ public sealed class App(World world)
 
     private void Tell<T>(T? listeners, Action<T> call) where T : Delegate
     {
-        using var _ = world.Loop.Enter();
+        using var _ = world.Loop.Enter(); // The window may call this between frames, and listeners may start async work.
         world.Log.Tell(listeners, call, "Listener of an App event");
     }
 }

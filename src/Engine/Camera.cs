@@ -128,7 +128,7 @@ public sealed class Camera : Component
         GiveUpMainCamera();
     }
 
-    /// <summary>If this is the main camera, replaces it by another camera that draws in the window, or by null if there is none.</summary>
+    /// <summary>If this is the main camera, replaces it by another one without a <see cref="Target"/>, even a disabled one, or by null.</summary>
     private void GiveUpMainCamera()
     {
         if (World.MainCamera != this) return;

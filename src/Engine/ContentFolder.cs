@@ -24,7 +24,7 @@ public sealed class ContentFolder(string folder)
             : [];
     }
 
-    /// <summary>Path on the disk, for code that opens the file itself. The file may not exist.</summary>
+    /// <summary>Path on the disk, for code that opens the file itself. Doesn't check that the file exists and lies in the folder.</summary>
     public string FullPath(string path) => Path.Combine(folder, path);
 
     private string? Find(string path) => Files.FullPathWithin(folder, path) is { } full && File.Exists(full) ? full : null;

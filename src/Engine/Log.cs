@@ -18,7 +18,9 @@ public sealed class Log
     /// <summary>Logs an exception after the name of the work that failed, such as "Writing save.json".</summary>
     public void Error(Exception exception, string doing) => Write(LogLevel.Error, $"{doing}: {exception}");
 
-    /// <summary>Logs an exception, but only the first of its type from the same line of code. For code that runs in every frame.</summary>
+    /// <summary>
+    /// Logs an exception, but only the first of its type from the same line of code and with the same "doing". For code that runs in every frame.
+    /// </summary>
     public void ErrorOnce(Exception exception, string doing)
     {
         var trace = exception.StackTrace;

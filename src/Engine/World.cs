@@ -97,7 +97,7 @@ public sealed class World : IDisposable
     public Painter Painter { get; }
     public Shaders Shaders { get; }
 
-    /// <summary>The camera whose picture fills the window. Null while no scene has a camera.</summary>
+    /// <summary>The camera whose picture fills the window. Null while no scene has one without a <see cref="Camera.Target"/>.</summary>
     public Camera? MainCamera { get; internal set; }
 
     /// <summary>Raised before each frame. Tests use it to play automatically.</summary>

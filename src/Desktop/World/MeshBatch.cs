@@ -49,7 +49,6 @@ internal sealed unsafe class MeshBatch : IDisposable
     }
 
     public int Copies { get; private set; }
-    public int Triangles => _indexCount / 3 * Copies;
     public long LastFrame { get; private set; }
 
     public void Add(in MeshCopy copy, long frame)

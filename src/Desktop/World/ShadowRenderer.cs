@@ -8,8 +8,8 @@ using Model = Pax.Engine.Model;
 namespace Pax.Desktop;
 
 /// <summary>
-/// Draws soft shadows on the ground. Shadows of models are kept in a texture that covers the whole city. It is divided into cells, and a
-/// cell is drawn when it first comes into view or when a model there has changed. Shadows of people are drawn in each frame.
+/// Draws soft shadows on the ground. Shadows of models are kept in a texture that covers the city, except for its outer edge. It is divided into
+/// cells, and a cell is drawn when it first comes into view or when a model there has changed. Shadows of people are drawn in each frame.
 /// </summary>
 internal sealed unsafe class ShadowRenderer : IDisposable
 {
@@ -54,6 +54,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.FramebufferAttach(_target, _sheet, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
     }
 
+    /// <summary>The texture with the shadows of models.</summary>
     public uint Sheet => _sheet;
 
     /// <summary>Part of the ground that the texture covers: X and Y are its corner, Z is the length of a side, in metres.</summary>

@@ -22,7 +22,7 @@ internal readonly struct Sight
         static Vector4 Inward(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
     }
 
-    /// <summary>Distance of a point from the camera, along its direction of view.</summary>
+    /// <summary>Distance of a point from the camera, along its direction of view. 1 for an orthographic camera.</summary>
     public float DepthOf(Vector3 point) => Vector4.Dot(_depth, new Vector4(point, 1));
 
     /// <summary>Whether a sphere can be visible, at least in part.</summary>

@@ -1,6 +1,6 @@
 namespace Pax.Desktop;
 
-/// <summary>Shaders of the city. Light comes from a warm sun at the front left, and from the sky.</summary>
+/// <summary>Shaders of the city. Light comes from the sky, and from a warm sun that shines from the left, as the camera sees it.</summary>
 internal static class WorldShaders
 {
     /// <summary>

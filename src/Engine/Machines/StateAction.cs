@@ -5,7 +5,7 @@ namespace Pax.Engine;
 
 /// <summary>
 /// Base class of the actions that a <see cref="State"/> runs, such as walking to a place. Public fields are the parameters, which the graph
-/// sets. [Inject] members are filled before the machine starts.
+/// sets. The game has to fill [Inject] members before the machine starts.
 /// </summary>
 public abstract class StateAction
 {

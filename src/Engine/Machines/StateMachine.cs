@@ -79,7 +79,7 @@ public class StateMachine : Component
     /// <summary>Disables all machines below, then leaves the current state and switches this machine off. From now on it ignores events.</summary>
     public void Disable()
     {
-        _startState = null;
+        _startState = null; // First, since an action's OnExit may call EnableAt.
         IsClosing = true;
         for (var i = 0; i < Children.Count; i++)
             if (Children[i].IsEnabled) Children[i].Disable();

@@ -10,7 +10,7 @@ public sealed class Model : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>Visible share of the mesh's part "fill", counted from its lower end, from 0 to 1. It shows how full a container is.</summary>
+    /// <summary>Factor on the height of the mesh's part "fill" above the mesh's origin, from 0 to 1. It shows how full a container is.</summary>
     public float Fill { get; set; } = 1;
 
     /// <summary>How much white covers the model while it flashes, from 0 to 1.</summary>

@@ -28,7 +28,7 @@ public readonly record struct Pose(
 /// <summary>All animations of people and pets, by name. Each is a function from the time in seconds to a pose.</summary>
 public static class Poses
 {
-    /// <summary>Seconds after which every animation repeats exactly. For this, the waves per second below have two decimals at most.</summary>
+    /// <summary>Seconds after which every animation repeats exactly. So frequencies for <see cref="Wave"/> must have at most two decimals.</summary>
     internal const double Period = 100;
 
     private static readonly Dictionary<string, Func<float, Pose>> s_people = new()

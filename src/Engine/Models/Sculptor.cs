@@ -91,7 +91,7 @@ public sealed class Sculptor
     /// <summary>Adds a cone, or a cylinder if both radii are equal.</summary>
     /// <param name="below">Radius of the lower end.</param>
     /// <param name="above">Radius of the upper end.</param>
-    /// <param name="twist">Turns the shape about its axis, by this share of one side.</param>
+    /// <param name="twist">Turn about its axis, as a share of the angle of one side.</param>
     public void Cone(double x, double y, double z, double below, double above, double height, Color color, int sides = 10,
         double twist = 0)
     {
