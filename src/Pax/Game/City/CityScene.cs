@@ -66,6 +66,7 @@ public static class CityScene
             .Select(child => child.LocalPosition).ToList();
         var zone = counter.Object.AddChild(PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
         zone.Add(new CityZone { Plot = LindenStreet.Find(zone.Name) });
+        // After CityZone, which moves its object to the place of the plot.
         zone.LocalPosition = s_courierSpots.FirstOrDefault(spot => !takenSpots.Contains(spot), s_courierSpots[^1]);
         var view = zone.Add<PaxZoneView>();
         view.Initialize();

@@ -80,7 +80,7 @@ public static class StreetLife
         var friend = s_friends[index];
         var person = AddStanding(scene, $"Friend_{index + 1}", new Vector3(friend.X, 0.02f, friend.Z), friend.Turn,
             People.Of(Role.Client, index * 5 + 2), friend.SpeaksFirst ? ["talk", "idle"] : ["idle", "talk"]);
-        // A neighbour who stands where a zone will have a chair is gone once that zone is built.
+        // A neighbour who stands where a zone will have a chair disappears when builders come.
         if (FindZoneWithChairAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.PeopleWhereChairsWillBe);
         if (friend.Pet == "") return;
         var animal = person.AddChild(friend.Pet, new Vector3(0.65f, 0, -0.1f));

@@ -4,7 +4,7 @@ using Torvane.People;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Adds everything to the city that belongs to no zone: the ground, the street, trees and the neighbours' houses.</summary>
+/// <summary>Adds the ground, the street, plants, the neighbours' houses and other things that belong to no zone.</summary>
 public sealed class Surroundings(SceneObject scene)
 {
     /// <summary>Edges of the ground, in metres.</summary>
@@ -154,6 +154,7 @@ public sealed class Surroundings(SceneObject scene)
         });
         areaWithoutShadows.Add<ShadowActivator>();
         Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
+        // The senior partner sits on the first four: see Places.Benches.
         foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (40, 13.45f, 180),
             (20, 26.55f, 180), (34, 38.6f, 0), (10, 38.6f, 0)])
             Put("Bench", Street.Bench, x, z, turn);

@@ -45,6 +45,6 @@ public interface IGameplayEventsListener
     /// <summary>Called when the van leaves to fetch a stray.</summary>
     void OnRescueStarted();
 
-    /// <summary>Called when the van is back with the stray.</summary>
+    /// <summary>Called when the time of a rescue is over, and the van begins to drive back with the stray.</summary>
     void OnRescueTimeFinished();
 }

@@ -34,7 +34,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public LawyersSystemPersistentModel lawyers = new();
     public SeasonsSystemPersistentModel seasons = new();
     public SkillsSystemPersistentModel skills = new();
-    public ReputationPersistentModel reputation = new();
+    public ReputationPersistentModel reputation = new(); // Always empty: no feature uses it.
     public ReputationUpgradesPersistentModel reputationUpgrades = new();
     public AttributeDraftSaveModel attributeDraftSaveModel = new();
     public DeckSaveModel deckSaveModel = new();

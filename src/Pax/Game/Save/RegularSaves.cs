@@ -43,7 +43,7 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         return _isSaved;
     }
 
-    /// <summary>Warns the player that the game couldn't be saved, with a banner that stays until a save succeeds.</summary>
+    /// <summary>Warns the player that the game couldn't be saved, with a banner that stays until a save succeeds or he pushes it away.</summary>
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();

@@ -100,7 +100,7 @@ public sealed class TroubleSigns(
     private readonly Dictionary<BaseRoomController, TroubleSign> _shown = [];
 
     /// <summary>
-    /// Seconds for which each shelf or room has had no papers or goods. For a new shelf, the count begins at −<see cref="ExtraSecondsForNewShelf"/>.
+    /// Seconds for which each shelf or room has had no papers or goods. The first count of a shelf begins at −<see cref="ExtraSecondsForNewShelf"/>.
     /// </summary>
     private readonly Dictionary<BaseRoomController, float> _secondsWithoutStock = [];
     private float _secondsToNextCheck;

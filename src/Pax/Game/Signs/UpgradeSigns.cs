@@ -120,7 +120,10 @@ public sealed class UpgradeSigns : IDisposable
         return sign;
     }
 
-    /// <summary>Builds an arrow. The size is set on the object around the button, since the button resets its own size after each click.</summary>
+    /// <summary>
+    /// Builds an arrow. <see cref="ShowOverZone"/> sets what a click does. The size is set on the object around the button, since the button resets
+    /// its own size after each click.
+    /// </summary>
     private static Arrangement BuildArrow(SceneObject sign, float size)
     {
         Arrangement arrow = null!;
@@ -131,6 +134,7 @@ public sealed class UpgradeSigns : IDisposable
         return arrow;
     }
 
+    /// <summary>Builds a price. <see cref="ShowOverZone"/> sets what a click does.</summary>
     private static void BuildPrice(SceneObject sign) =>
         WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Size(124, 48).At(Points.Foot, Points.Foot));
 }

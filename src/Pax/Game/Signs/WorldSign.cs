@@ -166,7 +166,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
 
     private Vector3 FindOffsetFromAnchor(Vector3 home)
     {
-        if (Room is null || _crowd is null || !TakesRoom || Rank < SignRank.Offer) return Vector3.Zero;
+        if (Room is null || _crowd is null || !TakesRoom || Rank < SignRank.Offer) return Vector3.Zero; // Less important signs fade out instead.
         return _crowd.FindOffsetIntoSight(this, Room, home);
     }
 }

@@ -31,7 +31,7 @@ public static class GameJoining
     /// <param name="initialize">Called before the save is loaded.</param>
     /// <param name="tick">Called in every frame while the game is played, with the seconds since the last one.</param>
     /// <param name="dispose">Called when the game is left.</param>
-    /// <param name="close">Takes the place of `dispose` in a system that needs several frames to end.</param>
+    /// <param name="close">Takes the place of `dispose` in a system that ends in a later frame.</param>
     /// <param name="start">Called when play begins, after the save is loaded and the player's absence is simulated.</param>
     public static void JoinGame<T>(
         this ContainerBuilder builder, Action<T>? initialize = null, Action<T, float>? tick = null, Action<T>? dispose = null,

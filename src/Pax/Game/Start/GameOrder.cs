@@ -21,7 +21,8 @@ public static class GameOrder
     public static readonly string[] Start = ["PaxQuestSystem", "BuildersService", "SessionService", "ZonesSystem", "EmergenciesSystem"];
 
     /// <summary>
-    /// Systems that start just after those of <see cref="Start"/>, when the game is already being played. Rooms can only be built from then on.
+    /// Systems that start just after those of <see cref="Start"/>, when the game is already being played. Only from then on does a finished build
+    /// save the game.
     /// </summary>
     public static readonly string[] StartInPlay = ["TabbitBuildZoneService"];
 

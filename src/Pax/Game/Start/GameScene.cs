@@ -55,8 +55,8 @@ internal static class GameScene
 
     /// <summary>
     /// Adds the tasks that start the game, each with the tasks that have to be complete before. The player may still be logging in when the scene
-    /// opens. Tasks after the start of play aren't boot tasks, since some wait until the player closes a menu: the splash screen would cover that
-    /// menu.
+    /// opens. The progress bar of the splash screen counts the boot tasks. That screen disappears after <see cref="TaskArrive"/>, so later tasks
+    /// aren't boot tasks.
     /// </summary>
     private static void AddEnterTasks(TaskManager enter, List<TaskLoginOrRegister> login)
     {

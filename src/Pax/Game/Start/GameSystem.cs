@@ -69,7 +69,7 @@ public sealed class GameSystem : Component, IFrame
         _regularSaves.Tick();
     }
 
-    /// <summary>Ends all systems. This takes several frames, since the city needs some to close.</summary>
+    /// <summary>Ends all systems. If a city is open, this takes until the next frame.</summary>
     public AsyncTask Dispose()
     {
         if (IsInitialized) _ending = End();

@@ -26,6 +26,7 @@ public sealed class TaskLoadData : Task
         if (result == eSaveLoadResult.NEWER)
         {
             boot.GetBelow<NewerSavePopup>(includeInactive: true)!.Insist();
+            // Unlike other exceptions, this one stops the start without another popup.
             throw new OperationCanceledException("The save comes from a newer version of the game, which this one can't read");
         }
         if (result == eSaveLoadResult.FAILED)
@@ -157,7 +158,7 @@ public sealed class TaskSendInitialAnalytics : InstantTask
     }
 }
 
-/// <summary>Injects services into all <see cref="Targetable"/> objects, by which guides find things in the city.</summary>
+/// <summary>Injects services into all <see cref="Targetable"/> components. This game has none: its guides find objects by their own names.</summary>
 public sealed class TaskInjectTargetables : InstantTask
 {
     [Inject] private readonly Services _services = null!;
@@ -169,8 +170,8 @@ public sealed class TaskInjectTargetables : InstantTask
 }
 
 /// <summary>
-/// Enables the guides, and starts one if its time has come. Waits first until the player has closed all menus, since guides point at buttons
-/// of the city. If an older copy of the save was loaded, a popup says so before.
+/// Enables the guides. Once the player has closed all menus, starts one if its time has come: guides point at buttons of the city. If an older copy
+/// of the save was loaded, a popup says so before.
 /// </summary>
 public sealed class TaskTryStartTutorial : Task
 {

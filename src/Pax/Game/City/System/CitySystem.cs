@@ -74,7 +74,7 @@ public sealed class CitySystem(
     {
         if (_scene == "") return;
         Close();
-        await world.Loop.NextFrame();
+        await world.Loop.NextFrame(); // The systems in GameOrder.EndAfterCity end in the next frame.
     }
 
     /// <summary>Closes the city, even if it is still opening. Does nothing if there is none.</summary>
