@@ -40,7 +40,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     /// <param name="crossFade">Whether she changes smoothly from her current pose.</param>
     public void PlayAnimation(string stateId, bool crossFade)
     {
-        if (_animator.Play(stateId) && !crossFade) Picture.Animation = _animator.Clip!.Pose;
+        if (_animator.Play(stateId) && !crossFade) Picture.Animation = _animator.Clip!.Pose; // Ends the transition that ChangesHead has begun.
     }
 
     protected override void OnCreated()

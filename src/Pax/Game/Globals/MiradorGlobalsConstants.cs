@@ -70,7 +70,6 @@ public static class MiradorGlobalsConstants
     public const string DIALOGUE_REJECT_FORMAT = "EV_ASK_MORE_SALARY_REJECT_{0}";
     public const string DIALOGUE_ANGRY_FORMAT = "EV_ASK_MORE_SALARY_ANGRY_{0}";
 
-    // The keys from here on are read by one feature each.
     public const string HIRE_PROBABILITY_HIGHEST = nameof(HIRE_PROBABILITY_HIGHEST);
     public const string HIRE_PROBABILITY_HIGH = nameof(HIRE_PROBABILITY_HIGH);
     public const string HIRE_PROBABILITY_MEDIUM = nameof(HIRE_PROBABILITY_MEDIUM);

@@ -23,7 +23,7 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
 
     public void AddActiveSessionToCount() => world.Preferences.Set(SESSION_COUNT_KEY, GetSessionCount() + 1);
 
-    /// <summary>Number of sessions on this device. For a player who began on another device, the count starts at 1.</summary>
+    /// <summary>Number of sessions on this device. If the player began on another one, his first session here already counts as the second.</summary>
     public int GetSessionCount() => world.Preferences.GetInt(SESSION_COUNT_KEY, IsFirstSession() ? 0 : 1);
 
     public int GetDaysSinceFirstSession(int? until = null) =>

@@ -103,7 +103,7 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     /// <summary>Starts the animation of a state. If the clip is missing, the next state begins at once, so that the papers still arrive.</summary>
     private void Play(eSuppliesBoxState state, string clip)
     {
-        _state = eSuppliesBoxState.OFF; // The previous clip reports its end once more now, which must be ignored.
+        _state = eSuppliesBoxState.OFF; // If this interrupts a clip, that reports its end now, which must be ignored.
         var hasClip = _animator.Play(clip);
         _state = state;
         if (!hasClip) OnAnimationFinished();

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Core;
 
-/// <summary>The player's account at the server, with this game's own fields. The server sends lists as JSON texts, which are parsed here.</summary>
+/// <summary>The player's account at the server, with this game's own fields. The server sends lists as texts, which are parsed here.</summary>
 public sealed class PaxUserModel : UserModel
 {
     private string? _seasonFreePrizeList = "";

@@ -17,7 +17,7 @@ internal sealed class TableTextsCheck : IContentCheck
         ("zones", "worker_type", "UI", worker => Enum.TryParse<eDispatcherType>(worker, out _) ? [] : [$"UI_{worker}_POST_NAME"]),
         ("improvements", "localizationKey", "IMPROVEMENTS", furniture => [$"{furniture}_NAME"]),
         ("improvements", "descriptionKey", "IMPROVEMENTS", effect => [$"{effect}_DESC"]),
-        ("attributes", "localization", "ATTRIBUTES", gift => [$"{gift}_NAME", $"{gift}_DESC"]),
+        ("attributes", "localization", "ATTRIBUTES", talent => [$"{talent}_NAME", $"{talent}_DESC"]),
         ("attributes", "rarity", "UI", rarity => [$"UI_LAWYER_RARITY_{NameOf<eRarity>(rarity)}"]),
         ("spins", "rarity", "UI", rarity => [$"UI_GACHA_TITLE_{NameOf<eRarity>(rarity)}"]),
         ("spins", "rarity", "UI", rarity => [$"UI_LAWYER_GACHA_MENU_TITLE_{NameOf<eRarity>(rarity)}"]),

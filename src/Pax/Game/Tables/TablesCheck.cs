@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Checks that the tables have every row and column that the game reads, and that everything exists that their cells name.</summary>
+/// <summary>
+/// Finds what the tables lack: columns, rows of `globals`, and whatever their cells name. Also finds rooms, goods and other things that players could
+/// never get.
+/// </summary>
 internal sealed class TablesCheck : IContentCheck
 {
     /// <summary>

@@ -15,7 +15,7 @@ public sealed class TimedJobModel(int id, float duration, ITimedJobEffect[] effe
     public float speedFactor = DEFAULT_SPEED_FACTOR;
 }
 
-/// <summary>A job in the save, as part of the record of a room or of a person.</summary>
+/// <summary>A job in the save, such as the case in a lawyer's record.</summary>
 public sealed class TimedJobSaveModel
 {
     public float duration;

@@ -65,7 +65,7 @@ public class PaxZoneController(PaxZoneModel model)
     /// <summary>Whether a tap on the zone in the city opens its menu.</summary>
     public bool TakesTaps => IsBuilt || IsForPlayer;
 
-    /// <summary>Whether the zone is unlocked but not built, so that the city shows its price.</summary>
+    /// <summary>Whether the zone is unlocked but not built. The city then shows its price, or a lock while the zone needs research.</summary>
     public bool IsForSale => IsForPlayer && !IsBuilt && !Build.IsBuilding && !ShouldShowRoof;
 
     public double NextCost => GetBuildMoneyCost(model.NextLevel);

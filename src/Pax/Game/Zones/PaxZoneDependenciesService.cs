@@ -41,7 +41,7 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
         return id == "" || _investigations.IsInvestigationUnlocked(id, level);
     }
 
-    /// <summary>Whether the player has the reputation to do the research that the next level requires. He needn't have done it.</summary>
+    /// <summary>Whether the player's reputation lets him go on with the research that the next level requires. He needn't have done it.</summary>
     public bool AreInvestigationDependenciesReady(PaxZoneController zone)
     {
         var (id, _) = zone.model.GetInvestigationRequired(zone.model.level + 1);

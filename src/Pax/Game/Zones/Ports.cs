@@ -17,7 +17,7 @@ public interface IZonesEventsListenerProxy
     void OnZoneBuildFinished(ZoneController zone);
 }
 
-/// <summary>Shows a zone in the scene. <see cref="ZoneController"/> calls these methods.</summary>
+/// <summary>Shows a zone in the scene.</summary>
 public interface IZoneView
 {
     string Id { get; }
@@ -27,7 +27,7 @@ public interface IZoneView
     int InitialLevel { get; }
     IZoneView? ParentZoneView { get; }
 
-    /// <summary>The places for people at the level that is shown now. Another level may have others.</summary>
+    /// <summary>The places for people as the zone is shown now. Upgrades and furniture may change them.</summary>
     IReadOnlyList<ISlotView>? Slots { get; }
 
     void Initialize();

@@ -14,7 +14,7 @@ public sealed record ZoneDefaultSettings
         JsonConvert.DeserializeObject<ZoneDefaultSettings>(world.Content.ReadText(File) ?? "") ?? new();
 }
 
-/// <summary>Checks that the first speed of builds is above 0, or no build would ever finish.</summary>
+/// <summary>Checks that builds start at a speed above 0, or they would make no progress.</summary>
 internal sealed class ZoneSettingsCheck : IContentCheck
 {
     public void Run(ContentReport report)

@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>Registers the general parts of the zone system. The game has to register the interfaces in Ports.cs beside it.</summary>
+/// <summary>
+/// Registers the general parts of the zone system. The game has to register the services in Ports.cs, an <see cref="IZoneBuildJobViewsPool"/> and
+/// the <see cref="TimedJobsModuleInstaller"/>.
+/// </summary>
 public sealed class ZonesModuleInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

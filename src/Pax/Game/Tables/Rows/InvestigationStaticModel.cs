@@ -26,7 +26,7 @@ public sealed class InvestigationStaticModel
     public string secondaryIconName = "";
     public string valueFormat = "";
 
-    /// <summary>The reputation level, as the player sees it, that is required to research this level, counted from 1.</summary>
+    /// <summary>The reputation level, as the player sees it, that this level of research requires. Levels of research begin at 1.</summary>
     public int GetReputationFor(int level) => requiredReputationLevel is { Length: > 0 } levels
         ? levels[Math.Clamp(level - 1, 0, levels.Length - 1)] : 0;
 }

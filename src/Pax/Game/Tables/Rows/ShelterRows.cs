@@ -11,6 +11,8 @@ public sealed class ShelterRequirementsStaticModel
 {
     public string id = "";
     public string cardId = "";
+
+    // These three aren't used: requirements and requirementValues say what the pet needs.
     public int[] food = [];
     public int[] hygiene = [];
     public int[] happiness = [];

@@ -9,7 +9,7 @@ public enum eSkillType
     /// <summary>More couriers work for a while.</summary>
     LIGHTING_SQUAD,
 
-    /// <summary>Cases and the shop pay more.</summary>
+    /// <summary>Clients pay more for cases and in the shop.</summary>
     GOLDEN_POOP,
 
     /// <summary>Lawyers work faster.</summary>

@@ -76,7 +76,7 @@ public sealed class ZoneBuildSubController(
         _view.ShowProgress(0);
         _view.ShowRemainingTime(RemainingTime);
         _view.ShowSpeed(SpeedLevel);
-        zone.ShowViewCurrentLevel();
+        zone.ShowViewCurrentLevel(); // Shows the building site.
         listener?.OnZoneBuildStarted(zone);
     }
 

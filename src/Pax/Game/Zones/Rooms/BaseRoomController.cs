@@ -50,7 +50,7 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     public virtual void OnBonusChanged(eBonusType type)
     {
         if (type == eBonusType.UPGRADE_CAPACITY) OnCapacityChanged();
-        else if (type == eBonusType.ADD_SLOT) RefreshZoneLogic();
+        else if (type == eBonusType.ADD_SLOT) RefreshZoneLogic(); // Shows the new chair.
     }
 
     /// <summary>The stock and the capacity as the room's sign shows them, for example "3/8".</summary>
@@ -85,6 +85,7 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     protected override ZoneSaveModel SaveInternal()
     {
         var record = base.SaveInternal();
+        // The record of any room with furniture, not only of offices.
         if (record is OfficeRoomPersistentModel room) room.improvements = Improvements.GeneratePersistentData();
         return record;
     }

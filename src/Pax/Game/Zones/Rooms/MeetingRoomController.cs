@@ -38,8 +38,8 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     }
 
     /// <summary>
-    /// Calls <see cref="AssignCase"/> for the case with this id. The client of the previous case leaves, and the new client comes if the practice
-    /// has room for him.
+    /// Calls <see cref="AssignCase"/> for the case with this id. The client of the previous case leaves, and the new client comes if the room is
+    /// built. Not called in this game.
     /// </summary>
     public void AssignCaseFromId(string specialCaseId)
     {
@@ -49,7 +49,9 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         TrySpawnClient();
     }
 
-    /// <summary>Lets the client of the season's case come. Does nothing if the room has no case, or the client is already in the city.</summary>
+    /// <summary>
+    /// Lets the client of the season's case come. Does nothing if the room isn't built or has no case, or if the client is already in the city.
+    /// </summary>
     public void TrySpawnClient()
     {
         if (AssignedCase?.Client is not { } client) return;

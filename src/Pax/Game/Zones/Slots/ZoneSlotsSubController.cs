@@ -19,7 +19,7 @@ public sealed class ZoneSlotsSubController(ZoneController zone, World world, ISl
     public void UnbindView() => _zoneView = null;
 
     /// <summary>
-    /// Takes over the slots that the view has now, since another level may have others. A person keeps the slot with the same index.
+    /// Takes over the slots that the view has now, since upgrades and furniture may have changed them. A person keeps the slot with the same index.
     /// </summary>
     public void RefreshSlots()
     {

@@ -22,7 +22,10 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public LawyerController? Lawyer { get; private set; }
     public ClientController? Client { get; private set; }
 
-    /// <summary>The queue for emergencies and for sick shelter pets. It is served before <see cref="BaseRoomController.Queue"/>.</summary>
+    /// <summary>
+    /// The queue for emergencies and for sick shelter pets. It is served before <see cref="BaseRoomController.Queue"/>. Nobody gives up
+    /// waiting in it.
+    /// </summary>
     public ZoneQueueSubController EmergencyQueue { get; private set; } = null!;
 
     /// <summary>Whether the client's case has been opened, so that couriers bring papers.</summary>
@@ -102,8 +105,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public void StartDocumentsRequest()
     {
         CanRequestDocuments = true;
-        SkipDocuments = _procedures.CheckNoRequisitesProcedure(this);
-        CheckDocumentsRequiredView();
+        SkipDocuments = _procedures.CheckNoRequisitesProcedure(this); // Decided by chance.
+        CheckDocumentsRequiredView(); // Shows the missing papers over the office.
     }
 
     /// <summary>
@@ -121,7 +124,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         {
             MarkAndCountCaseAsWon();
             MakeClientLeave();
-            Storage.RemoveAllElements();
+            Storage.RemoveAllElements(); // MakeClientLeave does this only if there is a client.
         }
     }
 

@@ -1,7 +1,8 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// The papers that a courier fetches. Always ALL in this game. Any other member would limit him to the papers whose id is the member's name.
+/// The papers that a courier fetches. Always ALL in this game. Any other member would limit him to the papers whose id is the member's name, if a
+/// shelf makes them.
 /// </summary>
 public enum eDocumentsToRetrieve { ALL, PARALEGAL, ARCHIVE, DETECTIVE, TOYS }
 
@@ -12,7 +13,7 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
 
     public bool IsTemporary => model.template.id == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID;
 
-    /// <summary>Id of the zone to which the courier goes next; null if there is none.</summary>
+    /// <summary>Id of the room to which the courier now brings documents, or null.</summary>
     public string? NextRequesterZoneId =>
         (Employee.AssociatedEmployee as DeliveryWorkerController)?.AssignmentSubController.NextRequesterId;
 
@@ -30,6 +31,7 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         temporaryObject?.Destroy();
     }
 
+    /// <summary>Does nothing for a temporary booth, which is only a place where its courier stands.</summary>
     public override void ShowViewCurrentLevel()
     {
         if (!IsTemporary) base.ShowViewCurrentLevel();
@@ -53,7 +55,7 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         base.LoadInternal(record);
     }
 
-    /// <summary>Does nothing for a temporary booth: the skill that adds it also hires its courier.</summary>
+    /// <summary>Refreshes the booth and hires its courier once it is built. Does nothing for a temporary booth: a skill hires its courier.</summary>
     protected override void RefreshZoneLogicInternal()
     {
         if (!IsTemporary) base.RefreshZoneLogicInternal();
