@@ -8,8 +8,8 @@ namespace Torvane.Pax.People;
 public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService requests)
 {
     /// <summary>
-    /// The largest number of clients, and also of employees, that are restored from a save. This is more than the city has room for; a damaged
-    /// save may list so many that loading would never end.
+    /// The largest number of clients, of employees and of shelter pets that are restored from a save. This is more than the city has room for; a
+    /// damaged save may list so many that loading would never end.
     /// </summary>
     public const int MostFromSave = 500;
 

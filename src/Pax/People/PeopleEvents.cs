@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Names of the events that people's state machines receive.</summary>
+/// <summary>
+/// Names of the events that people's state machines receive. Some have no effect in the graphs of this game, such as INITIALIZE and FIRED.
+/// </summary>
 public static class PeopleEvents
 {
     public const string INITIALIZE = nameof(INITIALIZE), RESTART = nameof(RESTART), FIRED = nameof(FIRED),

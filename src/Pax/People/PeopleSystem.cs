@@ -64,6 +64,8 @@ public sealed class PeopleSystem(
             return null;
         }
         _peopleById.Add(id, person);
+
+        // Keeps the order that IPeopleSystem describes for lists and ticks.
         _everybody.Insert(_freedIndexes.TryPop(out var index) ? index : _everybody.Count, person);
         LastGeneratedId = id;
         return person;

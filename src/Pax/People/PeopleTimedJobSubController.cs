@@ -1,7 +1,8 @@
 namespace Torvane.People;
 
 /// <summary>
-/// Runs a person's own timed job, with a progress gauge that follows the person. Create the job with this object as its events listener.
+/// Runs a person's own timed job, with a progress gauge that follows the person. Make this object the job's events listener, or forward the
+/// events to it.
 /// </summary>
 public sealed class PeopleTimedJobSubController(PeopleController person) : ITimedJobEventsListener
 {
@@ -23,7 +24,7 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
         job.Start();
     }
 
-    /// <summary>Advances the job. The code that starts the job has to call this in each frame: the person doesn't.</summary>
+    /// <summary>Advances the job, for example after the player was away. In each frame, <see cref="ITimedJobsSystem"/> does that.</summary>
     public void Tick(float deltaTime) => CurrentJob?.Tick(deltaTime);
     public void FinishJob() => CurrentJob?.Finish();
 

@@ -13,8 +13,8 @@ public sealed class AssertionSystemSettings
 public enum EErrorMode { OnTrue, OnFalse }
 
 /// <summary>
-/// Compares values, and returns the result. If this is the result that the given <see cref="EErrorMode"/> treats as an error, also sends an analytics
-/// event. Never throws.
+/// Compares values, but objects by reference, and returns the result. If this is the result that the given <see cref="EErrorMode"/> treats as an
+/// error, also sends an analytics event. Never throws.
 /// </summary>
 public interface IAssertionSystem
 {

@@ -5,7 +5,7 @@ using Newtonsoft.Json.Serialization;
 namespace torvane.json;
 
 /// <summary>
-/// JSON for tables, settings and the server. For safety, a text can't name the class of an object to create. In saves,
+/// JSON for tables and the server. For safety, a text can't name the class of an object to create. In saves,
 /// <see cref="SaveJsonSystem"/> allows this for some classes.
 /// </summary>
 public class JsonSystem : IJsonSystem

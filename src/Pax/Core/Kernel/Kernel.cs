@@ -35,7 +35,7 @@ public sealed class Kernel(World world, KernelSettings settings)
     /// <summary>Whether a change of the main scene is under way, including the enter tasks of the new scene.</summary>
     public bool changingMainScene { get; private set; }
 
-    /// <summary>Whether a new main scene is being loaded. Until that is done, no other change can begin.</summary>
+    /// <summary>Whether the old main scene is being left, or the new one loaded. Until that is done, no other change can begin.</summary>
     public bool enterMainSceneLocked { get; private set; }
 
     /// <summary>Starts the boot tasks. Called once, after the first scene has been built.</summary>

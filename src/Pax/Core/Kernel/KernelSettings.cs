@@ -47,7 +47,7 @@ public sealed class KernelSettings
     /// </summary>
     public bool BlockCallOnInvalidSession { get; init; } = true;
 
-    /// <summary>Language that development builds start in. DISABLED keeps the player's language. Other builds ignore it.</summary>
+    /// <summary>Language in which the game starts with the option `--development`. DISABLED keeps the player's language.</summary>
     public LANGUAGE_CODE forcedLanguage { get; init; }
 
     public SceneModel? GetSceneById(int id) => scenes.FirstOrDefault(scene => scene.id == id);

@@ -33,7 +33,7 @@ public sealed class MessageBus(Log? log = null) : IMessageBus
             try { handler(data); }
             catch (Exception exception)
             {
-                UnSubscribe(handler);
+                UnSubscribe(handler); // Replaces the array, so this loop can go on.
                 log?.Error(exception, $"A handler of {typeof(T).Name} has thrown and is unsubscribed");
             }
         }

@@ -33,7 +33,7 @@ public static class ExtensionsUtil
         NOVENTRIGINTILLION, A_LOT, MAX_UNIT,
     }
 
-    /// <summary>Writes an amount with two decimals below 100 and three before a unit, such as "12.50", "1,234" or "123.456M".</summary>
+    /// <summary>Writes amounts below 100 as "12.50", larger ones as "1,234", and those with a unit as "123.456M".</summary>
     public static string ToShortUnitWithUnits(this double value, ITexts texts) => value.ToShortUnit(texts, out var unit) + unit;
 
     /// <summary>Like <see cref="ToShortUnitWithUnits"/>, but returns the unit separately.</summary>

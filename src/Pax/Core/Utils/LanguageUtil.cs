@@ -24,7 +24,10 @@ public static class LanguageUtil
         return language.Length == 2 ? language : "en";
     }
 
-    /// <summary>Code of the game's language that suits a player whose own language has this ISO code, such as "ES" for "ca" (Catalan).</summary>
+    /// <summary>
+    /// Code of the language that suits a player whose own language has this ISO code, such as "ES" for "ca" (Catalan). The game may have no texts
+    /// in that language.
+    /// </summary>
     public static string GetLanguageCode(string language) => language switch
     {
         "es" or "ca" or "eu" => "ES",

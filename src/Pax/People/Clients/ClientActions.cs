@@ -89,7 +89,7 @@ public sealed class ClientReceptionProcess : ClientFsmBaseAction
     private IEnumerator GoToCounter(ReceptionBoothController booth)
     {
         var place = booth.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)eSlotType.Client)!;
-        Person.Slot.LockSlot(place);
+        Person.Slot.LockSlot(place); // Before the walk, or the counter would call the next client meanwhile.
         var walk = new PersonGoToSlot(Person, place);
         yield return walk.Execute();
         if (!walk.HasArrived)

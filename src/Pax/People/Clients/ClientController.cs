@@ -66,8 +66,8 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     public ShoppingCartSubController ShoppingCart { get; private set; } = null!;
 
     /// <summary>
-    /// Whether the client never gives up while he waits in an office's emergency queue. In all other queues,
-    /// <see cref="PaxPeopleController.Queue"/> decides when he gives up.
+    /// Whether the client has an endless time-out in an office's emergency queue. Has no effect in this game, where nobody gives up in these queues.
+    /// In all others, <see cref="PaxPeopleController.Queue"/> decides when he gives up.
     /// </summary>
     public bool HasCustomTimeOut { get; set; }
     public float GetCustomTimeOut() => EndlessSeconds;

@@ -28,6 +28,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         Stage(Shelter).On(CLIENT_LEAVE, nameof(ExitBuilding));
         Stage(nameof(ReceptionQueue)).On(JOB_FINISHED, nameof(OfficeQueue));
         Stage(nameof(OfficeQueue)).On(QUEUE_FINISH, nameof(GreetLawyer));
+        // FORCE_DROP_PET asks the client to put his animal into the basket, and to sit down before the lawyer.
         Stage(nameof(GreetLawyer)).On(FORCE_DROP_PET, nameof(Processing)).On(CLIENT_PROCESSED, nameof(ExitBuilding));
         Stage(nameof(Processing)).On(YES, nameof(Shop)).On(NO, nameof(ExitBuilding));
         Stage(nameof(Shop)).On(CLIENT_PROCESSED, nameof(ExitBuilding)).On(CLIENT_LEAVE, nameof(ExitBuilding));

@@ -97,7 +97,7 @@ public sealed class ClientPayAndLeave : ClientFsmBaseAction
 
     private IEnumerator Pay(ShopZoneController shop, SlotController till)
     {
-        shop.AssociateClient(Client);
+        shop.AssociateClient(Client); // Before the walk, or the shop would call the next client meanwhile.
         Person.Slot.LockSlot(till);
         var walk = new PersonGoToSlot(Person, till);
         yield return walk.Execute();

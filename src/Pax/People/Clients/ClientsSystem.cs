@@ -39,7 +39,7 @@ public sealed class ClientsSystem(
         _shelterClients.Clear();
     }
 
-    /// <summary>Creates a client whenever it is time, but at most one in each call. The first one comes right after the guide INTRO.</summary>
+    /// <summary>Creates a client whenever it is time, at most one in each call. The first comes at once, but not during the guide INTRO.</summary>
     public void Tick(float deltaTime)
     {
         if (!tutorials.IsCompleted(nameof(eTutorial.INTRO))) return;

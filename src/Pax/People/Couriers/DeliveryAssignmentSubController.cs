@@ -167,6 +167,6 @@ public sealed class DeliveryAssignmentSubController(
             _assignedDeliveries.Add(requesterId, plan);
         }
         plan[documentId] = plan.GetValueOrDefault(documentId) + amount;
-        _pendingDocumentsToRetrieve[documentId] = GetAmountRequested(documentId) + amount;
+        _pendingDocumentsToRetrieve[documentId] = _pendingDocumentsToRetrieve.GetValueOrDefault(documentId) + amount;
     }
 }

@@ -111,7 +111,9 @@ public sealed class DeliveryWorkerController : EmployeeController
         if (accepted > 0) _statisticsService.OnElementDelivered(document, accepted);
     }
 
-    /// <summary>Puts all documents that the courier carries back on their shelves, and clears his plan.</summary>
+    /// <summary>
+    /// Puts the documents that the courier carries back on their shelves, and clears his plan. Documents for which a shelf has no room are lost.
+    /// </summary>
     public void ReturnDocumentsToStorages()
     {
         if (AssociatedZoneStorage is { } load)

@@ -12,7 +12,7 @@ public sealed class CounterGraph : PaxPeopleGraph
         State("Idle", new PeopleFreeCurrentSlot(),
             new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
             .On(NAVIGATION_COMPLETED, "At the counter").On(NAVIGATION_ERROR, "Rest").On(CLIENT_READY, "Work");
-        // The next client may have arrived while the last one was served: then CLIENT_READY came too early.
+        // If this employee replaces another, a client may already wait at the counter: then CLIENT_READY came too early.
         State("At the counter", new PeoplePlayCurrentSlotAnimation(), isClientReady).On(YES, "Work").On(CLIENT_READY, "Work");
         State("Work", work).On(JOB_FINISHED, "Let go");
         State("Let go", letGo).Then("At the counter");

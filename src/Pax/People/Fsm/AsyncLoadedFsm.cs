@@ -25,8 +25,8 @@ public class AsyncLoadedFsm : Fsm
     public override void SetReferences(object controller) => this.controller = controller;
 
     /// <summary>
-    /// Switches on the sub-machine of this name, with copies of this machine's variables. It starts in the next tick. If it has no template,
-    /// this machine gets the event "ERROR" instead.
+    /// Switches on the sub-machine of this name, with copies of this machine's variables. It starts in the present tick or, outside a tick, in the
+    /// next one. If it has no template, this machine gets the event "ERROR" instead.
     /// </summary>
     public void EnableSubFsm(string subFsmName)
     {

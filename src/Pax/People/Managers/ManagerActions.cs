@@ -20,6 +20,7 @@ public sealed class ManagerGraph : PaxPeopleGraph
             zoneId = PaxZonesConstants.MEETINGROOM_ID, mustBeFree = true, lockSlot = true,
             zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR,
         }).On(NAVIGATION_COMPLETED, "Busy").On(NAVIGATION_ERROR, "Busy");
+        // Puts him at his slot, also after NAVIGATION_ERROR. Sends ERROR if he can't get back there later.
         State("Busy", new Season01ManagerIdle());
         State("Rest", new PeopleFreeCurrentSlot(), new PeopleWait(2, 4)).Then("Go");
         FromAny(ERROR, "Rest");

@@ -7,8 +7,8 @@ using Torvane.Walk;
 namespace Torvane.People;
 
 /// <summary>
-/// A simple view of a person, for any game. Add it to an object after its state machine and its figure. It adds an animator, a seeker and a
-/// collider if the object has none.
+/// A simple view of a person, for any game. Add it to an object after its state machine. It adds an animator, a seeker and a collider if the
+/// object has none.
 /// </summary>
 public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsListener
 {

@@ -89,7 +89,7 @@ public class UserModel : IModel
     [JsonIgnore] public string? ShieldUntil => shield_until;
     [JsonIgnore] public bool IsUserModelLinked => social_network_data.Count > 0;
 
-    /// <summary>Resets all data of this player. Resources become 0, but aren't removed, so that subscriptions to them stay valid.</summary>
+    /// <summary>Resets all data from the server. Resources become 0, but aren't removed, so that subscriptions to them stay valid.</summary>
     public virtual void Clear()
     {
         foreach (var balance in _resources.Values) balance.Value = 0;
