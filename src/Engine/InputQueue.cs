@@ -57,7 +57,7 @@ public sealed class InputQueue(World world)
         return next.Kind switch
         {
             InputKind.PressButton => input.WentDown || input.HasKey || input.Typed != "" || IsElsewhere(next.Place),
-            InputKind.ReleaseButton => input.HasKey || IsElsewhere(next.Place),
+            InputKind.ReleaseButton => input.HasKey || IsElsewhere(next.Place), // Text fields react only to a press.
             InputKind.PressKey or InputKind.Type => input.HasKey,
             _ => false,
         };

@@ -90,7 +90,7 @@ internal sealed unsafe class MeshBatch : IDisposable
         Rlgl.UnloadVertexBuffer(_indices);
     }
 
-    /// <summary>Sorts the triangles so that those that lie on the ground come last.</summary>
+    /// <summary>Sorts the triangles so that those that lie on the ground come last, since another shader draws them.</summary>
     /// <param name="standingIndices">Number of indices before them.</param>
     private static ushort[] SortStandingFacesFirst(Mesh mesh, out int standingIndices)
     {
@@ -102,6 +102,7 @@ internal sealed unsafe class MeshBatch : IDisposable
         standingIndices = sorted.Count;
         return [.. sorted, .. ground];
 
+        // The last corner holds the triangle's direction.
         bool IsGround(int a, int b, int c) => MeshVertex.Unpack(mesh.Vertices[c].Facing).Y > 0.85f
             && Math.Max(mesh.Vertices[a].Position.Y, Math.Max(mesh.Vertices[b].Position.Y, mesh.Vertices[c].Position.Y)) < 0.125f;
     }

@@ -96,7 +96,7 @@ public sealed class Particles : Graphic, IFrame
             var start = particle.Origin is { } origin ? Object.ToLocal(origin).AsVector2() : Vector2.Zero;
             var position = start + particle.Speed * age - new Vector2(0, Gravity * age * age / 2);
             var opacity = 1 - age * age / (LifeSeconds * LifeSeconds);
-            brush.DrawPictureAt(Image, position, particle.Size, Size.Most, particle.Color.Fade(opacity));
+            brush.DrawPictureAt(Image, position, particle.Size, largestSize: Size.Most, particle.Color.Fade(opacity));
         }
     }
 

@@ -16,7 +16,8 @@ public interface Promise
 }
 
 /// <summary>
-/// Runs its work within <see cref="Run"/>. An exception is passed to <paramref name="taskOnError"/>; if that is null, it reaches the caller.
+/// Completes its work before <see cref="Run"/> returns. An exception is passed to <paramref name="taskOnError"/>; if that is null, it reaches the
+/// caller.
 /// </summary>
 public class MicroTask(Action taskToRun, Action<object>? taskOnError = null) : Promise
 {

@@ -44,7 +44,7 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
     public PaxPeopleController? CreateController(string staticId) =>
         people.Spawn(people.GenerateUniqueId(), staticId) as PaxPeopleController;
 
-    /// <summary>Removes the person from the game at the end of this tick or, outside a tick, of the next one.</summary>
+    /// <summary>Removes the person from the game at the end of this tick or, at the latest, of the next one.</summary>
     public void Remove(PaxPeopleController person)
     {
         if (!_peopleToRemove.Contains(person)) _peopleToRemove.Add(person);

@@ -83,7 +83,7 @@ public sealed partial class TabbitMenu : PaxMenu
         SetBuyButtonInteractable();
         _buyButton.SetCurrencyType(offer.Currency);
         if (offer.Currency == eCurrencyType.REAL_MONEY)
-            _buyButton.SetPrice(offer.ResourceAmount, _shop.IsOutOfReach(offer.ExternalId));
+            _buyButton.SetPrice(offer.PriceText, _shop.IsOutOfReach(offer.ExternalId));
         else _buyButton.SetPrice(offer.Price);
     }
 

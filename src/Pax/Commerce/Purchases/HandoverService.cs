@@ -76,7 +76,9 @@ public sealed class HandoverService(
     World world, Services services, PaxGameStaticModel data, GameSystem game, IEnumerable<HandoverPart> kinds,
     IEnumerable<GrantsPart> grants, ITimeProvider serverTime)
 {
-    /// <summary>Ids of the grants that were handed over, by source. A source is missing until this practice has used it.</summary>
+    /// <summary>
+    /// Ids of the grants that were handed over, by <see cref="Grant.Source"/>. A source has no entry until this practice has used it.
+    /// </summary>
     private Dictionary<string, HashSet<string>> _handedOver = [];
 
     public bool IsHandedOver(string source, string id) => _handedOver.GetValueOrDefault(source)?.Contains(id) == true;

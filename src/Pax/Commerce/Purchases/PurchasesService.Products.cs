@@ -107,7 +107,7 @@ public sealed partial class PurchasesService
 
     internal void Save(PurchasesPersistentModel record)
     {
-        RememberPurchasesOfAccount();
+        RememberPurchasesOfAccount(); // For later saves.
         record.hasBoughtGemsBuilder = HasBoughtGemsBuilder;
         record.hasBoughtGemsInvestigator = HasBoughtGemsInvestigator;
         record.nextTokenSpinTime = _nextTokenSpinTime;

@@ -8,7 +8,7 @@ public interface ISeasonsSystem
     /// <summary>Whether the player can collect points: the current season runs, and he hasn't claimed its last free prize.</summary>
     bool IsSeasonActive { get; }
 
-    /// <summary>The season that runs or starts next. Null after the last one.</summary>
+    /// <summary>The season that runs or starts next, or has ended with prizes left to claim. Null after the last one.</summary>
     SeasonController? CurrentSeason { get; }
 
     /// <summary>The season that was finished last. Null if none was finished since the game was started.</summary>

@@ -118,8 +118,8 @@ public sealed class SeasonController(SeasonModel model)
     }
 
     /// <summary>
-    /// Ends the season for good, and makes the next season current. Returns false if this season has already finished, or can't finish yet: the
-    /// player can still claim a prize, claims are disabled, or the server hasn't registered a paid pass.
+    /// Ends the season for good, and makes the next season current. Returns false if this season has already finished, or can't finish yet: play
+    /// hasn't begun, the player can still claim a prize, or a purchase of the pass is in progress.
     /// </summary>
     public bool TryFinishSeason()
     {

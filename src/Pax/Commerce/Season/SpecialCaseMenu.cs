@@ -40,7 +40,7 @@ public sealed class SpecialCaseMenu : PaxMenu
         _level.RefreshData();
         _offers.Object.ActiveSelf = _season.IsSeasonActive();
         var hasPass = _season.IsSeasonPassPurchased();
-        var hasHelper = _season.HasSeasonManager();
+        var hasHelper = _season.HasSeasonManager(); // He multiplies the season's points.
         _buyPass.Object.ActiveSelf = !hasPass;
         _hasPass.Object.ActiveSelf = hasPass;
         _buyMultiplier.Object.ActiveSelf = !hasHelper;

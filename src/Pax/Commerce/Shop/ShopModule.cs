@@ -22,10 +22,10 @@ public sealed class ShopModule : GameModule
         builder.RegisterTypes(typeof(ShopItemAvailabilityService), typeof(UIShopAdapter)).SingleInstance();
         builder.AddMenu<ShopMenu, ShopMenuController>();
         builder.HudButton<ShopMenuController>("ShopButton", shop => shop.Show(SALES, instant: true));
-        builder.HudButton<ShopMenuController>("MoneyTab", shop => shop.Show(FAMILY));
+        builder.HudButton<ShopMenuController>("MoneyTab", shop => shop.Show(FAMILY)); // The shop sells no coins, but helpers who bring more.
         builder.HudButton<ShopMenuController>("BuildersTab", shop => shop.Show(BUILDERS));
         builder.HudButton<ShopMenuController>("InvestigatorsTab", shop => shop.Show(INVESTIGATORS));
-        builder.HudButton<ShopMenuController>("GemsTab", shop => shop.Show(COINS));
+        builder.HudButton<ShopMenuController>("GemsTab", shop => shop.Show(COINS)); // The shelf with gems.
         builder.HudButton<ShopMenuController>("NoAdsButton", shop => shop.Show(NO_ADS));
         builder.HudButton<IVideoService>("NoAdsButton", isThere: videos => videos.HasNoAdsVisible);
     }

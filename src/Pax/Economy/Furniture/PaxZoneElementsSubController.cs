@@ -90,8 +90,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     private static bool IsBuiltOrBuilding(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
 
     /// <summary>
-    /// Highlights the part of the room that this furniture builds next or, at its highest level, all parts that it has built. For other furniture,
-    /// highlights the shop's stand with this id, if there is one.
+    /// Highlights the part of the room that this furniture builds next or, at its highest level, all parts that it has built. If it builds
+    /// none, highlights the shop's stand with this id, if there is one.
     /// </summary>
     private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)
     {

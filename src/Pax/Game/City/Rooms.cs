@@ -151,7 +151,7 @@ public static class Rooms
             if (look > 2) s.Border(ground, rug, 0.036, Paint.Gold);
             s.Rug(rug, Paint.Lighter(color, 0.3f));
             if (look == 4) s.PawPrint(pawX ?? rug.Center.X, rug.Max.Y - 0.45, 0.055, Paint.White, 0.8);
-        }, (color, look));
+        }, variant: (color, look));
     }
 
     /// <summary>Adds the boxes that lie on a shelf.</summary>

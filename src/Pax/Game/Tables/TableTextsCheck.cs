@@ -93,8 +93,8 @@ internal sealed class TableTextsCheck : IContentCheck
     /// <summary>Returns the name of an enum's member, which the table gives by its name or its number.</summary>
     private static string NameOf<T>(string member) where T : struct, Enum => Enum.Parse<T>(member, ignoreCase: true).ToString();
 
-    /// <summary>Reports each language that lacks a text.</summary>
-    /// <param name="value">The value of the table that needs the text.</param>
+    /// <summary>Reports each language whose sheet lacks the text with this key.</summary>
+    /// <param name="value">The cell of the table that needs the text.</param>
     internal static void CheckText(ContentReport report, string table, JToken value, string sheet, string key)
     {
         foreach (var language in report.Content.FilesIn("texts", "*.json"))

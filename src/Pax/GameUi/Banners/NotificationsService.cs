@@ -22,9 +22,9 @@ public sealed record NotificationModel(
 }
 
 /// <summary>
-/// Shows queued banners one after the other while no menu is open. Every guide except ADOPTION hides the visible banner. If there is none, it drops
-/// the next one, unless that has <see cref="NotificationModel.MustBeRead"/> or <see cref="NotificationModel.Lasts"/>. All others wait until the guide
-/// has ended.
+/// Shows queued banners one after the other while no menu is open. Every guide except ADOPTION hides the visible banner, and makes queued ones
+/// wait until it has ended. If no banner is visible, the guide drops the first in the queue, unless that has
+/// <see cref="NotificationModel.MustBeRead"/> or <see cref="NotificationModel.Lasts"/>.
 /// </summary>
 public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem tutorials, World world, ZoneSigns? signs = null)
 {

@@ -135,7 +135,7 @@ public sealed class TxtCommandInitialStat_TutorialUpgradeOffice : TxtCommandOffi
     }
 }
 
-/// <summary>Script command that scrolls the list of the staff to a lawyer's card: SCROLL_LAWYER card</summary>
+/// <summary>Script command that scrolls the list of the staff to the lawyer's card whose object has this name: SCROLL_LAWYER name</summary>
 public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
 {
     private const float WAIT_DURATION = 0.51f;

@@ -120,7 +120,7 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
 
     /// <summary>
     /// Replaces the popup about the lawyer by the menu to choose another. If the office's menu was open and has closed meanwhile, nothing
-    /// opens.
+    /// opens. It needn't have been open, since <see cref="OfficeRoomEmployeeInfoMenu"/> also leads here.
     /// </summary>
     private void OnOptionClicked(LawyerController _)
     {

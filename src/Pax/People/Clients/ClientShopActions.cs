@@ -81,7 +81,7 @@ public sealed class ClientShopStuff : ClientFsmBaseAction
     }
 }
 
-/// <summary>The client goes to the till of the shop, where the clerk serves him.</summary>
+/// <summary>The client goes to the till of the shop, and waits until the clerk has served him.</summary>
 public sealed class ClientPayAndLeave : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;

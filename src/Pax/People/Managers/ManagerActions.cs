@@ -64,7 +64,7 @@ public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction
 }
 
 /// <summary>
-/// The helper plays the animation of his slot, together with the things in the library that belong to it, and repeats this after a pause. Ends only
+/// The helper repeats the animation of his slot, with pauses. Things in Ambrose's house that have an animation of that name play it, too. Ends only
 /// if he can't get to his slot.
 /// </summary>
 public sealed class Season01ManagerIdle : PaxPeopleFsmBaseAction

@@ -23,7 +23,7 @@ public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel r
     /// <summary>Share of the booster's duration that is left, from 1 down to 0. Always 0 while the booster isn't active.</summary>
     public float Progress => State == eEmergenciesBoosterState.ACTIVE ? Math.Clamp(RemainingActiveTime / Duration, 0, 1) : 0;
 
-    /// <summary>Starts the delay after which the booster is offered, and draws the size of the bonus.</summary>
+    /// <summary>Starts the delay after which the booster is offered, and picks the bonus at random.</summary>
     /// <param name="useInitialDelay">Whether to use the range of delays that the table has for the first booster of an emergency.</param>
     public void SetDelayed(bool useInitialDelay)
     {

@@ -60,7 +60,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
 
     private void SaveAndShowBannerAboutLevel(PetTagModel? activatedTag) => _listener.OnWellnessLevelUp(pet, activatedTag);
 
-    /// <summary>Starts the countdown to a legal problem if <see cref="ShouldGetSick"/> draws one for the pet.</summary>
+    /// <summary>Starts the countdown to a legal problem if <see cref="ShouldGetSick"/> decides so.</summary>
     public void CheckPetShouldGetSick()
     {
         if (ShouldGetSick()) StartIncubation();

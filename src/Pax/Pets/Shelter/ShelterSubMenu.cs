@@ -27,7 +27,7 @@ public sealed class ShelterSubMenu : PetsSubMenu
     }
 }
 
-/// <summary>Lists the shelter pets of one type, below their number and the number of baskets for them.</summary>
+/// <summary>Lists the shelter pets of one type, under a heading with the number of pets and baskets.</summary>
 public sealed class PetGroupWidget : Component
 {
     private Label _name = null!, _amount = null!, _nobody = null!;

@@ -85,15 +85,15 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     /// </summary>
     private void WidenLimitsAndZoom()
     {
-        var factor = _zoom;
+        var zoomFactor = _zoom; // Without limits, the camera can't zoom, and ZoomTo logs an error.
         if (_cameraService.WorldCameraZoom is { } limits)
         {
             limits.minimumZoom = Math.Min(limits.minimumZoom, _zoom);
             limits.maximumZoom = Math.Max(limits.maximumZoom, _zoom);
-            factor = limits.FactorOf(_zoom);
+            zoomFactor = limits.FactorOf(_zoom);
         }
         _cameraService.Lock();
-        _cameraService.ZoomTo(factor, _time, Ease.SineInOut);
+        _cameraService.ZoomTo(zoomFactor, _time, Ease.SineInOut);
     }
 }
 

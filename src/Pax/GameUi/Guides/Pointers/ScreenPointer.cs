@@ -31,7 +31,7 @@ public sealed class ScreenPointer : Component, ILateFrame
     /// <summary>Width of an element, in units, above which the hand points at it from the side.</summary>
     private const float WideElement = 200;
 
-    /// <summary>Units of space below an element that the hand needs. With less, the hand points at the element from above.</summary>
+    /// <summary>Units of space below an element that the hand needs. With less, it points from above, except at wide ones.</summary>
     private const float LeastSpaceBelow = 30;
 
     private Group _group = null!;
