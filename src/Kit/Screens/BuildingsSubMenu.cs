@@ -121,7 +121,7 @@ public sealed class RoomInfoWidget : Component, IFrame
         _levelUp = ui.Part<ExtendButtonWidget>(button =>
         {
             button.ButtonName = "ListLevelUpButton";
-            button.OnExtendButtonClicked = () => SetData(Zone);
+            button.OnExtendButtonClicked = () => SetData(Zone); // The button itself starts the build.
         }).Wide(134);
         var row = ui.Row(_icon, ui.Column(_name, _note, _furniture).Gap(2).Share(), _levelUp).Gap(12);
         _construction = ui.Part<ZoneUnderConstructionWidget>(site =>

@@ -177,7 +177,7 @@ public sealed class SolveService(
     {
         camera.Lock();
         select.LockAll();
-        using var way = _uiSystem.BeginWayToMenu();
+        using var way = _uiSystem.BeginWayToMenu(); // Or the city's buttons and the player's zoom would return between two menus.
         try { await leadPlayer(); }
         finally
         {

@@ -12,7 +12,9 @@ public class PaxEmployeeZoneController(PaxZoneModel model) : BaseRoomController(
         _services.Fill(Employee);
     }
 
-    /// <summary>Hires an employee if the room is built and has none. Also refreshes the zone that contains this room.</summary>
+    /// <summary>
+    /// Hires an employee if the room is built and has none. Also refreshes the zone that contains this room, since its stars may have changed.
+    /// </summary>
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
