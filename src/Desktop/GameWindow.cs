@@ -29,8 +29,8 @@ public sealed partial class GameWindow : IDisposable
     private readonly WindowPlace _place;
 
     /// <summary>
-    /// Factor by which the window's picture is drawn larger and then reduced, for smooth edges: 2 for --picture on Linux, else 1. The
-    /// benchmark switches this off.
+    /// Factor by which the window's picture is drawn larger and then reduced, for smooth edges: 2 for --picture on Linux, else 1,
+    /// since a graphics card smooths edges by itself. The benchmark switches this off.
     /// </summary>
     private readonly int _fineness;
     private readonly CanvasRenderer _canvasRenderer;

@@ -127,7 +127,7 @@ public sealed class World : IDisposable
         Preferences.Save();
     }
 
-    /// <summary>Runs frames until this many seconds of real time have passed in the world.</summary>
+    /// <summary>Simulates this many seconds of real time, frame by frame, without waiting.</summary>
     /// <param name="frame">Length of each frame in seconds.</param>
     public void Play(double seconds, float frame = 1 / 30f)
     {

@@ -48,9 +48,9 @@ internal sealed class RecentAnswers
         return answer;
     }
 
-    /// <summary>Gives the members of an object in the answer their present values.</summary>
+    /// <summary>Replaces old values in a part of the answer by the present ones.</summary>
     /// <param name="partlySent">
-    /// Name of the member of which the answer contains only some entries. No others are added to it. All other members are replaced as a whole.
+    /// Name of a member that is an object itself. Only the entries that it has in the answer are updated, and none are added.
     /// </param>
     private static void Update(JObject? sent, JObject present, string partlySent = "")
     {

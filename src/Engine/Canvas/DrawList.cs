@@ -51,7 +51,7 @@ public enum Finish { Plain, Grey, Bright }
 /// <param name="Clip">Rectangle in pixels outside which nothing is drawn, or null.</param>
 public readonly record struct CanvasBatch(Bitmap? Texture, int First, int Count, Finish Finish, Rect? Clip, ShaderMaterial? Material);
 
-/// <summary>Everything that the interface shows in a frame, from back to front. Positions are in pixels from the lower left corner.</summary>
+/// <summary>Triangles to draw, from back to front. For the interface, positions are in pixels from the lower left corner.</summary>
 public sealed class DrawList
 {
     public List<CanvasVertex> Vertices { get; } = [];

@@ -11,7 +11,7 @@ public sealed class Pointer(World world)
     /// <summary>Distance in inches after which a press becomes a drag.</summary>
     internal const float DragInches = 10 / 96f;
 
-    /// <summary>Distance in inches after which a press on a button in the world becomes a drag, if the pointer is still on the button.</summary>
+    /// <summary>Replaces <see cref="DragInches"/> while the pointer is on the button that was pressed, if that is in the world.</summary>
     private const float DragInchesOnWorldButton = 0.5f;
 
     /// <summary>Pixels that <see cref="Pinched"/> reports for one notch of the mouse wheel.</summary>

@@ -133,7 +133,7 @@ public sealed class ChestSystem(
         }, _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
     }
 
-    /// <summary>Removes the chest that the server has opened. If a free chest and a bought one have the same id, that is the free one.</summary>
+    /// <summary>Removes an opened chest: the free one with this id or, if there is none, the bought one.</summary>
     private void RemoveOpenedChest(string chestId, string keyOfBoughtChest)
     {
         if (FindKeyOfFreeChest(chestId) is { } keyOfFreeChest) _gameDynamicModel.RemoveFreeChest(keyOfFreeChest);

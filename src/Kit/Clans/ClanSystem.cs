@@ -163,7 +163,7 @@ public sealed class ClanSystem(
 
     /// <summary>
     /// Seconds until the player may join a clan again, after he has left one or was removed from one. He may join if the result is below 1. If the
-    /// wait after leaving and the wait after a removal end at the same time, the result is 0.
+    /// waits for both end in the same second, the result is 0 even before that.
     /// </summary>
     public int CalculateRemainigTimeToJoin()
     {
@@ -255,7 +255,7 @@ public sealed class ClanSystem(
     {
         call.Call(_ =>
         {
-            RefreshWarehouses();
+            RefreshWarehouses(); // Adds the clans of this answer to _clans.
             var found = call.clanIds.Select(_clans.Find).OfType<IClan>().ToList();
             foreach (var clan in found) RefreshClanCache(clan, isComplete: false);
             ReportSuccess(operation, parameters);

@@ -4,7 +4,9 @@ using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Game.Installers;
 
-/// <summary>Registers the warehouses of buildings, items, characters and other objects. <see cref="WarehouseFilling"/> fills most of them.</summary>
+/// <summary>
+/// Registers the collections of buildings, items, characters and so on, called warehouses. <see cref="WarehouseFilling"/> fills most of them.
+/// </summary>
 public sealed class DIWarehousesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

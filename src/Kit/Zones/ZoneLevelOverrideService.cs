@@ -1,13 +1,13 @@
 namespace Torvane.Zones;
 
-/// <summary>Tells with which model a zone's level is shown, for zones that have fewer models than levels.</summary>
+/// <summary>Finds the model for each level of one zone, which can have fewer models than levels.</summary>
 public sealed class ZoneLevelOverrideService
 {
     private readonly SortedList<int, int> _modelOfLevel = [];
 
     public void Add(int originalLevel, int finalLevel) => _modelOfLevel[originalLevel] = finalLevel;
 
-    /// <summary>Sets the number of the model for each level, beginning with level 1.</summary>
+    /// <summary>Sets which model the zone has at level 1, at level 2, and so on.</summary>
     public void Add(int[] levels)
     {
         for (var i = 0; i < levels.Length; i++) Add(i + 1, levels[i]);

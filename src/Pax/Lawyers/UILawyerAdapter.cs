@@ -104,7 +104,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         var chance = hiring.GetHiringChance(offer, candidate);
         var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{GetChanceLevel(chance)}");
         if (_research.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1))
-            text += $" ({(decimal)chance:P0})";
+            text += $" ({(decimal)chance:P0})"; // As a float, 0.055 would become 5%.
         return Format("UI_DRAFT_PROBABILITY", text);
     }
 

@@ -10,7 +10,7 @@ public sealed class Chest
     public List<int> force_qty_columns = [];
 }
 
-/// <summary>A row of a chest: it gives prizes of one category, at most as many as it has in stock.</summary>
+/// <summary>A row in a chest's list of prizes: the category from which it draws, and its stock.</summary>
 public class PrizeChest(Random random)
 {
     public string category = "";

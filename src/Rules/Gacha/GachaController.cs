@@ -90,7 +90,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         List<PrizeResult> won = [];
         if (GetRandomChest(gachaName) is { } chest)
         {
-            List<List<PrizeResult>> newPrizesByRow = [];
+            List<List<PrizeResult>> newPrizesByRow = []; // The same objects as in "won", so adjusting them changes the result.
             foreach (var row in chest.prizes) newPrizesByRow.Add(TakePrizesFromStock(row, won));
             if (chest.force_total > 0) AdjustQuantitiesToForcedTotal(chest, newPrizesByRow);
         }

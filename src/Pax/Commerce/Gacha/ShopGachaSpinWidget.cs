@@ -150,7 +150,7 @@ public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
     }
 }
 
-/// <summary>Warns the player that no office is free, so that a drawn lawyer would be paid without working.</summary>
+/// <summary>Warns the player that no office is free: a lawyer won in a draw would be paid without working.</summary>
 public sealed class NoOfficeNote : ShopBaseWidget
 {
     [Inject] private readonly IZonesSystem _zones = null!;

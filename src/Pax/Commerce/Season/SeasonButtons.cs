@@ -102,6 +102,7 @@ public sealed class SeasonPassOfferButtonWidget : Component
 
     public void Refresh()
     {
+        // If both are on sale, so is the pack with both.
         Object.ActiveSelf = _season.IsShopSeasonPremiumAvailable() && _season.IsShopSeasonManagerAvailable();
         if (!Object.ActiveSelf || _season.GetSeasonPremiumPassOfferContent() is not { } pass) return;
         _button.Icon.Image = _season.GetSeasonOfferButtonSprite(pass);

@@ -6,8 +6,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// Sells builders or detectives for marbles, and one of them for gems. It shows all teams that the practice can have, and warns the player
-/// if another one would have nothing to do.
+/// Sells teams of builders or detectives for marbles, and a single team for gems. Shows all teams that the practice can have, and warns the player if
+/// another would have no work.
 /// </summary>
 public abstract class ShopTeamsWidget : ShopInAppWidget
 {

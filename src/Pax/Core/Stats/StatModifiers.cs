@@ -16,7 +16,7 @@ public interface IStatModifier
     float CalculateValueDeltaWithBase(float baseValue);
 }
 
-/// <summary>Adds the same value to any statistic.</summary>
+/// <summary>Adds a fixed value to a statistic.</summary>
 public sealed class StatFlatModifier(float value, object? owner = null) : IStatModifier
 {
     public int Priority => int.MaxValue;

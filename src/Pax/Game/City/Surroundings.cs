@@ -115,7 +115,7 @@ public sealed class Surroundings(SceneObject scene)
         });
     }
 
-    /// <summary>Adds trees, bushes and grass at random points of the lawn. They are the same each time. Trees stand only around the block.</summary>
+    /// <summary>Adds bushes and grass at random points of the lawn, and outside the block also trees. The result is always the same.</summary>
     private void ScatterPlants()
     {
         const int points = 2600;

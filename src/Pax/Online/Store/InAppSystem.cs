@@ -40,7 +40,7 @@ public sealed class InAppSystem(
     RestartManager restartManager, CallFactory callFactory, DeviceIdentifiers device) : IInAppSystem, IInjected
 {
     /// <summary>
-    /// Orders that are paid but not yet granted by the server, by the product's id in the store. If the player buys that product again, such
+    /// Paid orders whose grant the server hasn't confirmed, by the product's id in the store. If the player buys that product again, such
     /// an order is continued, so that he doesn't pay twice.
     /// </summary>
     private readonly Dictionary<string, StoreOrder> _paidButNotGranted = [];

@@ -108,7 +108,7 @@ public sealed class DeliveryAssignOfficeToGo : DeliveryFsmBaseAction
     protected override void OnEnter()
     {
         var hasNext = Delivery.AssignmentSubController.TryAssignNextZoneToGo();
-        Delivery.UpdateSpeed();
+        Delivery.UpdateSpeed(); // It depends on the lawyer of the office that was just chosen.
         Delivery.ShowLoad();
         officeIdOutput.Value = Delivery.AssignmentSubController.NextRequesterId ?? "";
         SendEvent(hasNext ? success : empty);

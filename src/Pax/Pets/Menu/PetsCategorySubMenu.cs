@@ -23,7 +23,7 @@ public static class PetsCategoryUtils
     };
 }
 
-/// <summary>Counts what the player can do on a page of the pets menu. The button that opens the page shows that number on its badge.</summary>
+/// <summary>Gives the number for the badge of a button that opens a page of the pets menu: see <see cref="RescueUIAdapter.GetPetsAlerts"/>.</summary>
 /// <param name="page">The page to count, or null for all pages together.</param>
 public sealed class RescueButtonAlertCalculator(RescueUIAdapter rescue, ePetsSubMenuType? page = null) : ButtonAlertCalculator
 {

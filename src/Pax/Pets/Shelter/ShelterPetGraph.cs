@@ -18,6 +18,7 @@ public sealed class ShelterPetGraph : PaxPeopleGraph
         State("Go", new PeopleFreeCurrentSlot(), new ShelterPetGoToProcessZone()).Then("Wait");
         State("Wait");
         State("Care", new ShelterPetPlayProcessAnimations());
+        // The pet walks home. It teleports only if it got no place in the area.
         State("Back", new PeopleFreeCurrentSlot(), new ShelterPetTeleportToHome { teleport = ForceTeleport }).Then("Home");
         // "Lost" follows every failure: a second later the pet starts again.
         State("Lost", new PeopleWait(1, 1)).Then("Begin");

@@ -317,6 +317,7 @@ public partial class CameraBounds3d : Component
         if (!_lastSwipeStartOk || CurrentCamera is null || swipe.Fingers > 1) return;
         var from = GroundUnder(_touch2D, Vector3.Zero);
         var delta = GroundUnder(swipe.Position, from) - from;
+        // These are the axes of the world, where Y is the height. So HORIZONTAL has no effect here.
         if (Axis == enumAxis.HORIZONTAL) delta.Y = 0;
         if (Axis == enumAxis.VERTICAL) delta.X = 0;
         _touch2D = swipe.Position;

@@ -44,7 +44,8 @@ public static class CityCamera
         return (AddPlane("LeftPlane", 9.6f, 27), AddPlane("RightPlane", 37, 2.3f),
             AddPlane("BottomPlane", 38.4f, 31.4f), AddPlane("TopPlane", 8.2f, -2));
 
-        // The object's forward direction is the camera's upward direction. So the planes contain the line of sight, and suit each distance.
+        // All four objects are turned alike: their right is the camera's right, and their forward is the camera's up. The planes stand across these
+        // directions, so they contain the line of sight, and suit each distance.
         SceneObject AddPlane(string name, float x, float z)
         {
             var plane = scene.AddChild(name);

@@ -21,7 +21,7 @@ public sealed class SpeechRoom(UISystem screens)
     /// <summary>Height in units that the speakers and their speech box need above the ground.</summary>
     private const float Height = 154;
 
-    /// <summary>Width in units of the rounded corners of the bar and of a menu's tab. No speaker can stand on them.</summary>
+    /// <summary>Units that stay free for the rounded corners at the ends of the bar and at the left end of a menu's tab.</summary>
     private const float Round = 16;
 
     /// <summary>Returns where the speakers stand in a window of this size. Positions are measured from its lower left corner.</summary>
