@@ -105,6 +105,7 @@ public sealed class LawyerGachaMenu : PaxMenu
     private Group DoorwayWithDoor => _doorway.Object.Need<Group>();
 }
 
+/// <summary>Opens the menu for a drawn lawyer, who is hired already, and handles its two buttons: keep her, or dismiss her.</summary>
 public sealed class LawyerGachaMenuController(
     LawyersSystem lawyers, LawyerDismissal dismissal, LawyerInfoPopupController lawyerPopup) : MenuController<LawyerGachaMenu>
 {

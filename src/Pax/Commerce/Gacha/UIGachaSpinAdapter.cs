@@ -32,7 +32,7 @@ public sealed class UIGachaSpinAdapter(
     public Color GetSpinGlowColor(eRarity rarity) => colors.GetAssociatedColor($"spin_glow_{NameOf(rarity)}");
     internal static string NameOf(eRarity rarity) => $"{rarity}".ToLowerInvariant();
 
-    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, onPaid: () =>
+    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, reportPrice: () =>
     {
         if (amount <= 0) return;
         analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
@@ -40,9 +40,10 @@ public sealed class UIGachaSpinAdapter(
     });
 
     /// <summary>Draws a lawyer without a price, and shows her or an error. Call this after the player has watched a film.</summary>
-    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => LaunchAndShowResult(spins.LaunchLawyerFreeSpin, spin.id, onPaid: static () => { });
+    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) =>
+        LaunchAndShowResult(spins.LaunchLawyerFreeSpin, spin.id, reportPrice: static () => { });
 
-    private void LaunchAndShowResult(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
+    private void LaunchAndShowResult(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action reportPrice)
     {
         if (IsBusy) return;
         world.Loop.Start(async () =>
@@ -62,7 +63,7 @@ public sealed class UIGachaSpinAdapter(
                 ShowErrorPopup();
                 return;
             }
-            onPaid();
+            reportPrice();
             if (prizes.Length > 0) _resultMenu.ShowMenu(prizes[0]);
         });
     }

@@ -5,7 +5,7 @@ public enum eTabbitOfferType
     UNKNOWN, CONSUMABLE, CONSUMABLE_PACK, TOKENS, RARE_GACHA, GEMS_PACK, MANAGER, TOKENS_DISCOUNT, LEGENDARY_GACHA,
 }
 
-/// <summary>An offer of the merchant with everything that her menu shows.</summary>
+/// <summary>An offer of the merchant (<see cref="TabbitOffer"/>) with everything that her menu shows.</summary>
 public sealed class GameTabbitOffer
 {
     public string OfferId { get; init; } = "";
@@ -55,6 +55,7 @@ public sealed class GameTabbitOffer
     public LawyerController? Doctor { get; init; }
 }
 
+/// <summary>The stock of one day (<see cref="TabbitStock"/>), as the merchant's menu shows it.</summary>
 public sealed class GameTabbitStock
 {
     /// <summary>The offers of each group, by the group's id. Each group is a row in the menu.</summary>

@@ -13,6 +13,8 @@ public sealed class TabbitDialogWidget : Component
 
     private Label _text = null!;
     private SoundSource _voice = null!;
+
+    /// <summary>Makes the text appear letter by letter. When it ends, the merchant's voice stops, too.</summary>
     private Tween? _typing;
     private bool _isShown;
 
@@ -59,7 +61,7 @@ public sealed class TabbitDialogWidget : Component
         _typing = _text.ShowTo(_text.Characters, _text.Characters / charactersPerSecond);
         _typing.OnEnd(_ =>
         {
-            _text.VisibleCharacters = -1;
+            _text.VisibleCharacters = -1; // All.
             _voice.Stop();
         });
     }

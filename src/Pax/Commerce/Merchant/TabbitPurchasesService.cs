@@ -11,8 +11,8 @@ public interface ITabbitCounter
 }
 
 /// <summary>
-/// Sells the merchant's offers, gives the player the goods, and records how often he has bought each offer. Takes coins and rosettes itself;
-/// gems and marbles are taken by <see cref="PurchasesService"/>.
+/// Sells the merchant's offers, gives the player the goods, and records how often he has bought each offer. Takes coins and rosettes itself. For gems
+/// and marbles, <see cref="PurchasesService"/> takes the price, and <see cref="HandoverService"/> then calls <see cref="HandOver"/>.
 /// </summary>
 public sealed class TabbitPurchasesService(
     PaxGameStaticModel data, ISessionService sessions, CurrencyService currencies, TabbitLawyers merchantsLawyers,
@@ -117,7 +117,7 @@ public sealed class TabbitPurchasesService(
         if (_lastChosen is { } chosen && chosen.Offer.ExternalId == rowId) (offer, dayOfPurchase) = chosen;
         else
         {
-            // The player paid before this start of the game, or for something that the merchant doesn't sell, such as a builder.
+            // The player paid for it earlier, or it is something that the merchant doesn't sell, such as a builder.
             offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
             dayOfPurchase = sessions.GetDaysSinceFirstSession(paidAt);
         }
@@ -135,6 +135,9 @@ public sealed class TabbitPurchasesService(
         if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
     }
 
+    /// <summary>
+    /// Gives the player the skills or rosettes of a bought row, with an animation that begins at the offer in the merchant's menu, if that is open.
+    /// </summary>
     private void GiveSkillsOrRosettes(OroInGameStaticModel row, string itemId)
     {
         switch (row.result_resource)

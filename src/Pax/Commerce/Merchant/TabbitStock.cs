@@ -8,6 +8,7 @@ public sealed class TabbitStock(int day)
     public List<TabbitOffer> offers { get; } = [];
 }
 
+/// <summary>An offer in the merchant's stock. The row that <see cref="ExternalId"/> names says what it contains.</summary>
 public sealed class TabbitOffer
 {
     /// <summary>Id of the offer, a row of `tabbitOffers`.</summary>

@@ -11,8 +11,8 @@ public sealed class CallClosePurchase() : CallBase("Purchases/Close")
 }
 
 /// <summary>
-/// Gives the player the purchases and prize draws that the server has recorded. The server writes each record when it takes the price,
-/// so nothing is lost if the game is closed before the answer arrives.
+/// Gives the player what he has paid for with gems, and the lawyer of a prize draw whose answer got lost. The server records each such purchase
+/// before it answers, so nothing is lost if the game is closed too early. What he pays for with marbles is an order: see <see cref="PaidOrders"/>.
 /// </summary>
 public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverService handover, CallFactory calls, SceneObject scene, World world)
 {

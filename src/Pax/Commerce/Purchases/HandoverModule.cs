@@ -10,6 +10,8 @@ public sealed class HandoverModule : GameModule
         builder.RegisterType<HandoverService>().SingleInstance();
         builder.JoinSave<HandoverService>("purchasesPersistentModel",
             (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
+
+        // Adds coins and rosettes to the balance when their icons land at the counter. Saves contain them from the start.
         builder.AddGoods<IResourcesEffectsService>(CurrencyService.MONEY_CURRENCY, (effects, goods) =>
             effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, goods.Amount, Vector2.Zero));
         builder.AddGoods<IResourcesEffectsService>(CurrencyService.TOKEN_CURRENCY, (effects, goods) =>

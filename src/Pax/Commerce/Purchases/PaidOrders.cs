@@ -4,7 +4,9 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A step that a feature runs after each purchase in the store, in addition to handing over the goods.</summary>
+/// <summary>
+/// A step that a feature runs after each purchase in the store, in addition to handing over the goods. One of them registers a season's pass.
+/// </summary>
 public interface IOrderStep
 {
     /// <summary>Whether <see cref="Complete"/> could succeed for this product now. Otherwise the player can't buy it.</summary>
@@ -16,7 +18,10 @@ public interface IOrderStep
     Task<bool> Complete(InAppStaticModel inApp);
 }
 
-/// <summary>Gives the player what he has bought in the store. <see cref="InAppSystem"/> calls it while the game is played.</summary>
+/// <summary>
+/// Gives the player what he has bought in the store, where he pays with marbles. Each purchase there is an order, which <see cref="InAppSystem"/>
+/// passes on while the game is played. What he pays for with gems comes from <see cref="AccountPurchases"/>.
+/// </summary>
 public sealed class PaidOrders(
     HandoverService handover, PaxGameStaticModel data, InAppSystem inApps, INativeInAppSystem store, IManagerService helpers,
     IEnumerable<IOrderStep> steps) : IOrderReceiver
@@ -72,7 +77,7 @@ public sealed class PaidOrders(
     {
         var goods = Goods.From(granted.prizes);
 
-        // The server sends the skills of a sale only in its first answer. If that got lost, they are read from the table.
+        // If the server refuses an order that it has granted before, its answer lacks the skills of a sale. They are read from the table.
         if (granted.WasGrantedBefore && data.GetSaleInfo(inApp.id) is { } sale)
             goods.AddRange(sale.prizes.Zip(sale.amounts, (skill, amount) => new Goods(Goods.Skill, amount, skill)));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)

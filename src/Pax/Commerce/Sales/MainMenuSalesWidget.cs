@@ -4,7 +4,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The buttons of the sales on the main screen. Each shows the remaining time of its sale.</summary>
+/// <summary>
+/// The buttons of the sales on the main screen. The first belongs to the screen's layout, and this widget adds the others below it. Each shows the
+/// remaining time of its sale.
+/// </summary>
 public sealed class MainMenuSalesWidget : Component
 {
     private SalesButtonWidget _first = null!;

@@ -26,7 +26,7 @@ public sealed class SaleTimer : Component, IFrame
         {
             _sale = value;
             _secondsShown = null;
-            OnFrame(0);
+            OnFrame(0); // Writes the remaining time at once.
         }
     }
 

@@ -77,6 +77,7 @@ public sealed class SalesMenu : PaxMenu
     private void Report(eOfferEventState state) => _analytics.SendEvent(new OfferEvent(_pack.Sale.id, state));
 }
 
+/// <summary>Opens the menu of a sale. Also updates the buttons of the sales on the main screen whenever that is refreshed.</summary>
 public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
 {
     /// <summary>Callbacks for the next time that the menu closes.</summary>

@@ -16,7 +16,7 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
 
     [Inject] private readonly UISalesAdapter _sales = null!;
 
-    /// <summary>Updates the list. A sale that the player has bought doesn't come back while the shop is open.</summary>
+    /// <summary>Updates the list. A sale that has disappeared from it, such as a bought one, doesn't come back while the shop is open.</summary>
     public override void Refresh()
     {
         var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };

@@ -56,7 +56,10 @@ public sealed class SalePersistenceService(PaxGameStaticModel data, World world)
 /// <summary>A skill that is part of a sale: its icon, its name and description in the player's language, and the amount.</summary>
 public sealed record UISaleConsumableModel(string icon, string titleLabel, string descriptionLabel, int amount);
 
-/// <summary>Decides which sales the player sees, and finds the texts, pictures and colours of each sale for the screens.</summary>
+/// <summary>
+/// Decides which sales the player sees, and finds the texts, pictures and colours of each sale for the screens. A sale is a product that the server
+/// offers for a limited time.
+/// </summary>
 public sealed class UISalesAdapter(
     PaxSaleDynamicModelProvider sales, SalePersistenceService marks, PaxGameStaticModel data, UIShopAdapter shop, ISkillsSystem skills,
     UISkillAdapter skillTexts, UIManagersAdapter managers, IColorLibrary colors, ISalesSystem server, World world)

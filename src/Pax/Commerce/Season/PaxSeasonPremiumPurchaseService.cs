@@ -60,7 +60,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
         _runningRegistration ??= calls.Create<CallSeasonPurchasePremiumPass>().TrySend();
         var isRegistered = await _runningRegistration;
         _runningRegistration = null;
-        if (isRegistered) season.RefreshPrizeClaim();
+        if (isRegistered) season.RefreshPrizeClaim(); // Shows the pass in the season's menu, or ends a season that has waited only for it.
         return isRegistered;
     }
 

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Commerce;
 
 /// <summary>
 /// A season. It runs for some days, in which the player collects points and claims prizes. After that it stays current until no prize is left to
-/// claim. The server records the claimed prizes and the pass.
+/// claim. Every second prize needs the season's pass, which the player can buy. The server records the claimed prizes and the pass.
 /// </summary>
 public sealed class SeasonController(SeasonModel model)
 {
@@ -78,7 +78,7 @@ public sealed class SeasonController(SeasonModel model)
             var isNewlyReached = prize.goal > pointsBefore && prize.goal <= model.SeasonPoints;
             if (!prize.isPremium && isNewlyReached) _listener.OnSeasonLevelUp(this);
         }
-        RefreshPrizeClaim();
+        RefreshPrizeClaim(); // Shows the new points in the season's menu.
     }
 
     /// <summary>Ends the season if it is <see cref="SeasonModel.Completed"/> and nothing is left to claim. Otherwise refreshes its menu.</summary>

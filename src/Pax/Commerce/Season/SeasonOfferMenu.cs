@@ -112,7 +112,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
     {
         Object.ActiveSelf = false;
         if (_offer is not { inAppId: not "" } offer) return;
-        base.Refresh();
+        base.Refresh(); // Shows the widget if the player can buy the offer.
         _icon.Image = _shop.GetInAppIcon(InApp!);
         _title.Text = _season.GetSeasonOfferWidgetTitlePrefix(offer);
         _description.Text = _season.GetSeasonOfferDescription(offer);

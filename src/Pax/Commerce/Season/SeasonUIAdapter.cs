@@ -17,7 +17,10 @@ public sealed record MiradorSeasonPrizeStepModel(int Index, int Goal, SeasonPriz
     public int VisualLevel => Index + 1;
 }
 
-/// <summary>Finds texts, pictures and the player's progress for the season's screens, and sells the season's offers.</summary>
+/// <summary>
+/// Finds texts, pictures and the player's progress for the season's screens, and sells the season's three offers: the pass ("premium"), which every
+/// second prize needs, the helper ("manager"), who multiplies new points, and the pack with both.
+/// </summary>
 public sealed class SeasonUIAdapter(
     ISeasonsSystem seasons, PaxSeasonPointsMultiplierService multiplier, PaxSeasonPremiumPurchaseService pass, UIShopAdapter shop,
     UIManagersAdapter managers, ServerTimeController serverTime, IColorLibrary colors, World world, InAppSystem inApps)
@@ -153,6 +156,7 @@ public sealed class SeasonUIAdapter(
         return range > 0 ? $"{points}/{range}" : world.Texts.Get("UI_MAX");
     }
 
+    /// <summary>Opens the season's menu. Its name comes from the case that the season is about.</summary>
     public void ShowSpecialCaseMenu() => _menu.SetUpAndShowMenu();
     public void ShowSeasonOfferMenu() => _offerMenu.ShowMenu();
 

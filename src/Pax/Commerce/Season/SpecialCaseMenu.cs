@@ -91,6 +91,10 @@ public sealed class SpecialCaseMenu : PaxMenu
     }
 }
 
+/// <summary>
+/// Opens the season's menu, and handles its buttons. Those for the pass and for the helper, who multiplies points, both open
+/// <see cref="SeasonOfferMenu"/>, which sells the two.
+/// </summary>
 public sealed class SpecialCaseMenuController : MenuController<SpecialCaseMenu>
 {
     [Inject] private readonly ISeasonsSystem _seasons = null!;

@@ -17,7 +17,7 @@ public abstract class ShopBaseWidget : Component
     public virtual void Refresh() { }
 }
 
-/// <summary>Sells one product of the store. The goods themselves are given to the player by <see cref="PaidOrders"/>.</summary>
+/// <summary>Sells one product of the store, for marbles. The goods themselves are given to the player by <see cref="PaidOrders"/>.</summary>
 public class ShopInAppWidget : ShopBaseWidget
 {
     [Inject] private readonly IResourcesEffectsService _effects = null!;

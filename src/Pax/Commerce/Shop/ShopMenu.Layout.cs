@@ -32,7 +32,7 @@ public sealed partial class ShopMenu
                 Sell<ShopManagerWidget>("tree_house"), _extraManagers),
             Shelf(BUILDERS, "builder", Sell<ShopBuildersWidget>("builder_team")),
             Shelf(INVESTIGATORS, "investigator", Sell<ShopInvestigatorsWidget>("investigator_team")),
-            Shelf(GACHA, "staff"),
+            Shelf(GACHA, "staff"), // GachaModule adds the draws.
             Shelf(COINS, "gem", ui.Cards(Sell<ShopGemsWidget>("gems_1"), Sell<ShopGemsWidget>("gems_2"), Sell<ShopGemsWidget>("gems_3")),
                 ui.Cards(Sell<ShopGemsWidget>("gems_4"), Sell<ShopGemsWidget>("gems_5"))),
         ];

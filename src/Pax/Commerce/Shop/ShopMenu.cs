@@ -7,6 +7,9 @@ namespace Torvane.Pax.Commerce;
 /// <summary>The shop: one scrolling list of shelves. <see cref="ShopMenuController.Show"/> opens it at one of them.</summary>
 public sealed partial class ShopMenu : PaxMenu
 {
+    /// <summary>
+    /// The shelves from top to bottom, then two parts of shelves. FAMILY sells helpers, GACHA draws of lawyers, and COINS gems.
+    /// </summary>
     public enum eFocusTarget { SALES, FAMILY, BUILDERS, INVESTIGATORS, GACHA, COINS, NO_ADS, AUTOMANAGERS }
 
     private const float ScrollSeconds = 0.2f;
@@ -106,7 +109,7 @@ public sealed class ShopMenuController(INativeInAppSystem store) : MenuControlle
         ShowOnTop();
     }
 
-    /// <summary>Refreshes the open menus when the store opens, since the prices are known only then.</summary>
+    /// <summary>Refreshes the top menu when the store opens, since the prices are known only then.</summary>
     protected override void InitializeInternal() => store.Opened += _uiSystem.Refresh;
     protected override void DisposeInternal() => store.Opened -= _uiSystem.Refresh;
 }
