@@ -75,7 +75,7 @@ public sealed class Files : IDisposable
         var full = Full(path);
         return Queue(() => WriteNow(full, () =>
         {
-            var bytes = content(); // Called first, since callers rely on it even if an earlier file fails.
+            var bytes = content(); // Called even if an earlier file fails: a caller may queue no other save until this has taken its text.
             foreach (var (earlierFile, earlierContent) in _failedBeforeSaves)
             {
                 WriteOrThrow(earlierFile, earlierContent());

@@ -101,7 +101,7 @@ public sealed class Animator : Component, IFrame
         if (Clip is not { } clip || _hasEnded) return;
         Seconds += seconds * Speed * _pace;
 
-        // Some code waits until Progress is 1, so the first repetition stays counted.
+        // A float would lose precision if it went on growing. Some code waits until Progress is 1, so the first repetition stays counted.
         if (clip.Loops && Progress > 1 + MostRepeats) Seconds = clip.Seconds * (1 + (Progress - 1) % MostRepeats);
         Move(clip, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
         if (!clip.Loops && Progress >= 1) End(clip);

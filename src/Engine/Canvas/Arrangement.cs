@@ -111,7 +111,7 @@ public sealed class Arrangement : AreaPart
     public void ReserveHeight()
     {
         var area = Object.Area ?? Object.Add<Area>();
-        _reservedHeight = Math.Max(_reservedHeight, ContentHeight(area.Rect.Width));
+        _reservedHeight = Math.Max(_reservedHeight, ContentHeight(area.Rect.Width)); // In the first frame, ContentHeight reserves nothing.
         area.LayoutChanged();
     }
 

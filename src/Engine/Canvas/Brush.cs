@@ -49,7 +49,7 @@ internal sealed class Brush(Pictures pictures)
         _inherited = inherited;
         var place = inherited.ToPixels;
         var scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) / _canvasScale;
-        // If the area is only slightly larger or smaller, as in animations, the bitmaps for its usual size are used.
+        // If the area is only slightly larger or smaller, as in animations, the bitmaps for its usual size are used. 0 has no logarithm.
         var isUsualSize = scale is 0 or > 0.7f and < 1.4f;
         Detail = isUsualSize ? _canvasScale : _canvasScale * MathF.Pow(2, MathF.Round(MathF.Log2(scale)));
         _isCrisp = place is { M12: 0, M21: 0 } && place.M11 == Detail && place.M22 == Detail;

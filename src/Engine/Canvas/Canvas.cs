@@ -52,7 +52,10 @@ public sealed partial class Canvas : Component
     /// <summary>The window size in pixels at which a unit is exactly one pixel. A wide window has another reference size than a tall one.</summary>
     public Vector2 ReferenceSize => World.Screen.IsWide ? s_wideWindow : s_tallWindow;
 
-    /// <summary>Size in pixels of a unit on a canvas over the window. <see cref="Match"/> says which side of the window decides.</summary>
+    /// <summary>
+    /// Size in pixels of a unit on a canvas over the window. In a wide window, the side that has less room decides; in a tall one,
+    /// <see cref="Match"/> says which side.
+    /// </summary>
     public float PixelsPerUnit
     {
         get

@@ -4,7 +4,8 @@ namespace Pax.Engine;
 
 /// <summary>
 /// Turns mouse input into events for the interface, and into taps, swipes and pinches for the world behind it. An event goes to the topmost
-/// object under the pointer, or to its nearest parent that handles such events.
+/// object under the pointer, or to its nearest parent that handles such events. Taps and swipes are also reported over the interface;
+/// listeners can ask <see cref="IsTapCovered"/>.
 /// </summary>
 public sealed class Pointer(World world)
 {

@@ -66,7 +66,7 @@ public sealed partial class Paths(World world)
     {
         _chosenInFrame = world.Clock.Frame;
 
-        // A seeker that was added during the last frame couldn't search in it, so it waits again.
+        // A seeker that was added during the last frame gets its first OnFrame only now. It couldn't search before, so it waits again.
         foreach (var (seeker, request) in _chosen)
         {
             var hasMissedItsTurn = seeker.IsWaiting(request);
