@@ -56,7 +56,7 @@ internal static class Quests
         {
             foreach (var present in presents)
             {
-                present["is_claimed"] = false;
+                present["is_claimed"] = false; // "is_completed" is false already, since Claim resets it.
                 present["start_time"] = request.Now;
             }
             group["quests"] = new JArray();

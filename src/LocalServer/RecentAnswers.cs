@@ -15,9 +15,9 @@ internal sealed class RecentAnswers
 
     private readonly OrderedDictionary<string, (JObject Answer, string Player)> _answers = [];
 
-    /// <summary>The "call_key" of the last login. Only one answer to a login is kept, since it is large.</summary>
     private string _keyOfLastLogin = "";
 
+    /// <summary>Keeps an answer. Of those to logins, only the last is kept, since they are large.</summary>
     /// <param name="player">Id of the player whose data the answer contains.</param>
     public void Add(string key, JObject answer, string player, bool isLogin)
     {

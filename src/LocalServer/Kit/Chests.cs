@@ -20,6 +20,7 @@ internal static class Chests
         return request.Reply("playerChests", "freeChests");
     }
 
+    /// <summary>Opens a chest whose wait hasn't begun, for the price of the whole wait.</summary>
     public static JObject OpenInstantly(Request request)
     {
         var chest = FindOrRefuse(request);
@@ -34,6 +35,7 @@ internal static class Chests
     public static JObject FinishOpenFree(Request request) =>
         FinishOpen(request, Find(request, "freeChests") ?? throw new Refusal(Codes.ChestsInvalidInstance));
 
+    /// <summary>Opens a chest whose wait has begun, for the price of the remaining time.</summary>
     public static JObject FinishOpenInstantly(Request request)
     {
         var chest = FindOrRefuse(request);

@@ -2,7 +2,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>The player's items and inventories. An inventory, here called bag, has numbered slots, and each holds a stack of one item.</summary>
+/// <summary>
+/// The player's items and inventories. An inventory, here called bag, has numbered slots, and each holds a stack of one item. The client's ItemSystem
+/// moves, removes, crafts and improves items by the same rules before the server answers, so change both together.
+/// </summary>
 internal static class Items
 {
     /// <summary>Swaps the items of two slots. If the request names no target bag, both slots are in the same bag.</summary>

@@ -21,7 +21,7 @@ internal static class Users
         return request.Reply();
     }
 
-    /// <summary>Buys a resource for premium currency. At least 1 of that currency must remain.</summary>
+    /// <summary>Buys a resource for premium currency. At least 1 of that currency must remain, as in the client's KitUserController.</summary>
     public static JObject ConvertResource(Request request)
     {
         var amount = request.Number("amount");

@@ -14,7 +14,7 @@ public sealed class GachaModule : GameModule
         foreach (var spin in new[] { PaxGachaSpinSystem.FreeSpin, "LAWYER_GACHA_SPIN_PREMIUM_MID", "LAWYER_GACHA_SPIN_PREMIUM_HIGH" })
             builder.AddToShop(GACHA, ui => ui.Part<ShopGachaSpinWidget>(widget => widget.spinId = spin));
         builder.AddToShop(GACHA, ui => ui.Part<ShopGachaTokensSpinWidget>(widget => widget.spinId = PaxGachaSpinSystem.TokenSpin));
-        builder.HudButton<ShopMenuController>("SpinsTab", shop => shop.Show(GACHA)); // Not a counter: the menu for hiring opens it by name.
+        builder.HudButton<ShopMenuController>("SpinsTab", shop => shop.Show(GACHA)); // There is no such button: the menu for hiring uses the name.
         builder.AddReminder<PaxGachaSpinSystem>(
             "GACHA_AVAILABLE", spins => [spins.RemainingTimeToFreeLaunch(PaxGachaSpinSystem.FreeSpin)]);
     }

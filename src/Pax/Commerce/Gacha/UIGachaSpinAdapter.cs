@@ -32,11 +32,11 @@ public sealed class UIGachaSpinAdapter(
     public Color GetSpinGlowColor(eRarity rarity) => colors.GetAssociatedColor($"spin_glow_{NameOf(rarity)}");
     internal static string NameOf(eRarity rarity) => $"{rarity}".ToLowerInvariant();
 
-    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, reportPrice: () =>
+    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int price) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, reportPrice: () =>
     {
-        if (amount <= 0) return;
-        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
-        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
+        if (price <= 0) return;
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, price, spin.resource));
+        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, price));
     });
 
     /// <summary>Draws a lawyer without a price, and shows her or an error. Call this after the player has watched a film.</summary>

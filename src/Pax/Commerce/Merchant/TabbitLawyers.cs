@@ -37,6 +37,8 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
         var lawyer = lawyers.CreateLawyerFromPersistentModel(new LawyerPersistentModel
         {
             visualId = record.visualId, nameId = record.nameId, baseSalary = record.salary,
+
+            // Without the talents' values, which are calculated anew.
             attributes = [.. record.attributes.Select(gift => new AttributePersistentModel { id = gift.id, uniqueId = gift.uniqueId })],
         });
         record.id = lawyer?.model.id ?? 0;

@@ -49,7 +49,7 @@ public sealed partial class TabbitMenu
         });
         stage.Object.Add<ButtonBase>(button => button.AnimateOnClick = false).onClick += () => _listener.OnBackgroundButtonClicked();
         _stage = stage.Object.Add(new TabbitStage { Merchant = Merchant });
-        var corners = ui.Picture("corners", 0, 0).Fill();
+        var corners = ui.Picture("corners", 0, 0).Fill(); // Covers the stage's corners in the colour of the folder, so that they look round.
         corners.Slice = CornerSize;
         return Layout.Put(stage, Merchant, counter.StretchAcross(0, CounterHeight), board.StretchAcross(0, BoardHeight, CounterHeight),
             awning.StretchAcross(1, AwningHeight), corners, _dialog);

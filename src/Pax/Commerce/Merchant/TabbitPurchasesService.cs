@@ -62,7 +62,7 @@ public sealed class TabbitPurchasesService(
     /// </summary>
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
-        _lastChosen = (offer, Today);
+        _lastChosen = (offer, Today); // HandOver reads it, and records the purchase for this day.
         if (offer.FindRowPaidWithMarbles(data) is { } product)
         {
             PurchaseWithMarbles(product, onSuccess, onError);

@@ -22,7 +22,7 @@ public sealed class TabbitUIAdapter(
             skills.Find(offer.ResultResourceId) is { StaticModel: var skill } ? skillTexts.GetSkillName(skill) : "",
         eTabbitOfferType.MANAGER => GetManagerName(offer),
         eTabbitOfferType.TOKENS or eTabbitOfferType.TOKENS_DISCOUNT => world.Texts.Get("UI_MERCHANT_ROSETTES"),
-        eTabbitOfferType.GEMS_PACK => world.Texts.Get("UI_SHOP_COINS"),
+        eTabbitOfferType.GEMS_PACK => world.Texts.Get("UI_SHOP_COINS"), // Despite its key, the text is "Gems".
         _ => "",
     };
 

@@ -89,7 +89,7 @@ public sealed class PaidOrders(
         var isOfferOfMerchant = data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id);
         if (isOfferOfMerchant)
             goods.Add(new Goods(Goods.Offer, 1, inApp.id) { PaidAt = order.PaidAt });
-        var handingOver = handover.HandOver(new Grant(Source, order.Id, goods));
+        var handingOver = handover.HandOver(new Grant(Source, order.Id, goods)); // Gives the goods at once. Only the save takes longer.
         var areAllStepsComplete = true;
         foreach (var step in steps) areAllStepsComplete &= await step.Complete(inApp);
         return await handingOver && areAllStepsComplete;

@@ -107,7 +107,7 @@ public sealed partial class PurchasesService
 
     internal void Save(PurchasesPersistentModel record)
     {
-        RememberPurchasesOfAccount(); // For later saves.
+        RememberPurchasesOfAccount(); // Later saves need them, too, and the server deletes old ones.
         record.hasBoughtGemsBuilder = HasBoughtGemsBuilder;
         record.hasBoughtGemsInvestigator = HasBoughtGemsInvestigator;
         record.nextTokenSpinTime = _nextTokenSpinTime;

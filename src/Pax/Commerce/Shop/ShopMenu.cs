@@ -77,7 +77,7 @@ public sealed partial class ShopMenu : PaxMenu
     {
         _marbles.Text = _shop.GetMarblesText();
         var isFirstDay = _sessions.GetDaysSinceFirstSession() <= 0;
-        _extraManagers.Object.ActiveSelf = !isFirstDay;
+        _extraManagers.Object.ActiveSelf = !isFirstDay; // Robots are sold from the day after their area was built.
         foreach (var content in _contents)
         {
             try { content.Refresh(); }

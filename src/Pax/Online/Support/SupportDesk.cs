@@ -86,7 +86,7 @@ public sealed class SupportDeskProvider : IHelpProviderService, IDisposable
     private void ConfigureUser()
     {
         _desk.Install(_settings.ApiKey, _settings.DomainName, _settings.AppIdAndroid, _settings.MapInstallConfig());
-        _desk.LogIn(_userModel.id_user, _userModel.id_user);
+        _desk.LogIn(identifier: _userModel.id_user, name: _userModel.id_user);
         var token = _world.Preferences.GetText(PushMessagingController.LAST_TOKEN_KEY);
         if (token != "") _desk.RegisterDeviceToken(token);
     }
