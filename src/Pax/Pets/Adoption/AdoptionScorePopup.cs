@@ -192,7 +192,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_hasAdoptionSucceeded) return;
-        if (_adoptionToComplete.ReservedRosettes is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
+        if (_adoptionToComplete.ReservedRosettes is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero); // From the middle of the window.
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _adoptionToComplete.Rosettes, CurrencyService.TOKEN_CURRENCY));
         _analytics.SendEvent(new GainTokensEvent(

@@ -145,7 +145,7 @@ public sealed class AdoptionSystem(
         slot.Model = null;
         slot.State = eAdoptionSlotState.WAITING_RESTOCK;
         slot.TimeLeft = generator.GetRestockDelay();
-        adoption.ReservedRosettes = effects.PrepareFlight(eResourceType.TOKENS, adoption.Rosettes);
+        adoption.ReservedRosettes = effects.PrepareFlight(eResourceType.TOKENS, adoption.Rosettes); // From now on, saves include them.
         RemovePetAndSaveWithRosettes(family, pet);
         ListFamiliesAndTellListeners();
         return true;

@@ -19,7 +19,7 @@ public sealed class AnimalPortraitWidget : Component
     {
         var portrait = ui.Portrait("", s_well, size);
         var level = ui.Label("Level", TextStyle.Timer with { Size = 12 });
-        var pill = Layout.Put(ui.Row(level).Pad(7, 0, 7, 0).Size(40, 20), []);
+        var pill = ui.Row(level).Pad(7, 0, 7, 0).Size(40, 20);
         pill.Align = Points.Middle;
         pill.Object.Dress("counter", catchesPointer: false).Shade = null;
         var gavel = ui.Icon("icon_requirement_heal", size * 0.42f).At(System.Numerics.Vector2.One, Points.Middle, -6, -6);

@@ -44,7 +44,7 @@ public sealed class EmergenciesRewardsService(
     /// </summary>
     public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
     {
-        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin();
+        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin(); // This reward is a prize draw for a lawyer.
         if (HasReward(emergency, eEmergencyRewardType.GEMS)) world.Loop.Start(() => ReserveGems(onSuccess, onFailure));
         else onSuccess();
     }

@@ -36,7 +36,7 @@ public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
         _uiSystem.OpenInstead(() =>
         {
             _assignPopup.PetToPreselect = petToPreselect;
-            _choicePopup.ShowMenu(area, place, pet: null);
+            _choicePopup.ShowMenu(area, place, pet: null); // Only free places can be clicked.
         });
         return true;
     }

@@ -23,6 +23,7 @@ public sealed class PetScreensModule : GameModule
         builder.HudButton<PetsMenuController>("PetsButton", menu => menu.ShowMenu());
         builder.HudAlert<RescueButtonAlertCalculator>("PetsButton");
         builder.HudButton<PetsMenuController>("ActiveRescueButton", menu => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
+        // The same button shows the time until the van is back, and is green while the stray waits to be collected.
         builder.HudButton<RescueUIAdapter>("ActiveRescueButton",
             secondsLeft: rescue => rescue.RescueTimeUnscaled, isOn: rescue => rescue.IsRescueFinished(rescue.CurrentRescue));
         builder.HudAlert<ActiveRescueAlertsCalculator>("ActiveRescueButton");

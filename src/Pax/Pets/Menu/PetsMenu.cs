@@ -143,7 +143,7 @@ public sealed class PetsMenu : PaxMenu
         return sequence.Insert(0, () => back.ActiveSelf = true).Join(back.ScaleTo(1, TransitionSeconds).Ease(Ease.BackOut));
     }
 
-    /// <summary>Animates the menu from this height to the one that the new page needs. From then on the height follows the page's content.</summary>
+    /// <summary>Animates the menu from this height to the one that the new page needs. From then on it may grow, but not shrink.</summary>
     private Sequence ResizeFrom(float formerHeight)
     {
         const float heightOfContent = -1;

@@ -45,6 +45,7 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
         Leave();
     }
 
+    /// <summary>Starts the trip. Called by <see cref="Dispatch"/>, which has marked the van as not available.</summary>
     public void Leave()
     {
         Animation.DoLeaveAnimation();

@@ -40,7 +40,7 @@ public sealed class HomelessPetModelGenerator(
         };
     }
 
-    /// <summary>Draws the stray's tags, and shows the player as many of them, and of their names, as his research allows.</summary>
+    /// <summary>Draws the tags. Research decides whether the player knows of them (discovered), and how many names he sees (revealed).</summary>
     private List<PetTagModel> GenerateTags()
     {
         var petTags = tags.GenerateTags(data.rescueTagsInfo.Values.Select(row => new TagsGenerateInfo(row.nTags, row.roll)));
@@ -75,6 +75,7 @@ public sealed class HomelessPetModelGenerator(
             var isNewInCollection = !collection.IsUnlocked(pet.id);
             if (isNewInCollection == isNewWanted) return pet;
         }
+        // The error only comes if the tables unlock no base skin from the beginning. If the player has none of these pets, First then throws.
         if (!isNewWanted) world.Log.Error("Could not find any rescue candidate");
         return candidates.First(pet => collection.IsUnlocked(pet.id));
     }

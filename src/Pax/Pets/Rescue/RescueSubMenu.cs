@@ -81,7 +81,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     {
         _selectedModel = null;
         _secondsShown = null;
-        Tick(0);
+        Tick(0); // This frame's tick of the menu may already be over when the page appears.
     }
 
     protected override void Compose(Layout ui)

@@ -43,7 +43,7 @@ public sealed partial class RescueUIAdapter
     /// <summary>Returns the text that says when other strays will be offered.</summary>
     /// <param name="timeLeft">Seconds until then.</param>
     public string GetNextDraftTimeText(float timeLeft) => string.Format(Text("UI_DRAFT_TIME_RESCUES_LEFT"),
-        $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+        $"<b>{timeLeft.ToShortReadableTime(world.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
     /// <summary>
     /// Returns the number on the badge of a page of the pets menu. For SHELTER, the number of shelter pets that must be sent to a lawyer. For

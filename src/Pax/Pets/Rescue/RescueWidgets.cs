@@ -59,6 +59,7 @@ public sealed class RescuePickWidget : ChoiceCard
         _newMarker.Object.ActiveSelf = !_pets.IsPetDiscovered(pet.TemplateId);
         _portrait.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
         _tags.Object.ActiveSelf = pet.Tags.Exists(tag => tag.IsDiscovered);
+        // RescueDurationUnscaled is what the player waits: it includes the bonuses of the rescue bay.
         _time.Text = _rescue.IsRescueFinished(pet) ? "" : $"<sprite name=clock> {pet.RescueDurationUnscaled.ToShortReadableTime(
             World.Texts, MostTimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
         _state.Color = _rescue.IsBeingRescued(pet) || _rescue.IsRescueFinished(pet) ? Theme.Good : Theme.Neutral;
@@ -93,7 +94,7 @@ public sealed class RescueProgressWidget : Component
         var wholeSecondsLeft = (int)MathF.Ceiling(secondsLeft);
         if (wholeSecondsLeft == _secondsShown) return;
         _secondsShown = wholeSecondsLeft;
-        _bar.Label.Text = wholeSecondsLeft.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _bar.Label.Text = wholeSecondsLeft.ToShortReadableTime(World.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
     protected override void OnCreated()

@@ -66,6 +66,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     internal void OnNeedClicked(string need)
     {
         var area = need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" };
+        // The menu in which an area is built wouldn't reset this when it closes.
         _assignPopup.PetToPreselect = _zones.Find(area) is { IsBuilt: true } ? menu.Pet : null;
         _solve.FocusOnZone(area);
     }

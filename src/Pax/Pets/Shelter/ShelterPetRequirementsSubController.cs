@@ -53,7 +53,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (!Model.IsAtMaxLevel) RequirementsModel.UpdateRequirements(Model.Level);
         CheckPetShouldGetSick();
         var tag = pet.ActivateNextTag();
-        NameSceneObjectForGuides();
+        NameSceneObjectForGuides(); // They can look for a pet above level 0.
         SaveAndShowBannerAboutLevel(tag);
         return true;
     }
