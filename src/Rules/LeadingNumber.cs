@@ -13,7 +13,7 @@ internal static partial class LeadingNumber
         if (!match.Success) return null;
 
         var number = match.Groups["hex"] is { Success: true } hex
-            ? BigInteger.Parse("0" + hex.Value, NumberStyles.HexNumber)
+            ? BigInteger.Parse("0" + hex.Value, NumberStyles.HexNumber) // Without the 0, "FF" would be -1.
             : BigInteger.Parse(match.Groups["digits"].Value);
         if (match.Groups["sign"].Value == "-") number = -number;
         return (int)BigInteger.Clamp(number, int.MinValue, int.MaxValue);

@@ -66,6 +66,7 @@ public class BuildingSystem(
         PassTimeAndResourcesToController();
         if (!_buildingsController.Create(id, templateId, spendResources)) return LastErrorCode;
         var failure = new Failure("BUILDING_CREATE_FAILED", $"Failed to create building of type {templateId}");
+        // For the main building, the server knows the id and the template.
         if (id == _buildingsController.main_building_id)
             return AddBuildingAndSendCall(_callFactory.Create<CallCreateMainBuilding>(), sentId: null, id, templateId, spendResources, failure);
         var call = _callFactory.Create<CallCreate>();
@@ -232,8 +233,8 @@ public class BuildingSystem(
     {
         UpdateTime();
         var isBuilding = _buildingsController.GetData(id) is { bIsBuilding: not 0 };
-        var levelUnderConstruction = isBuilding ? level + 1 : level;
-        return _buildingsController.CalculateBuildRemainingTime(id, levelUnderConstruction);
+        var levelOfLatestConstruction = isBuilding ? level + 1 : level;
+        return _buildingsController.CalculateBuildRemainingTime(id, levelOfLatestConstruction);
     }
 
     public int CalculateRemainingBoostTime(string id)

@@ -6,7 +6,7 @@ namespace Torvane.Core;
 
 /// <summary>
 /// Provides pictures from downloaded bundles, or from the game's own files if no bundle contains them. While a picture from a bundle is in use, the
-/// world's pictures contain it under its name in lower case.
+/// world's pictures contain it under its name in lower case, since bundles ignore case.
 /// </summary>
 public sealed class FromBundleProvider(World world, BundleRepositories repositories, AssetManager gameFiles) : IAssetProvider
 {

@@ -226,7 +226,7 @@ internal static class ExampleParts
 
     public static Popup Popup(Layout ui, string title, string icon, params Component[] parts)
     {
-        var popup = ui.Popup(PopupPlace.Middle, "", icon, parts);
+        var popup = ui.Popup(PopupPlace.Middle, titleKey: "", icon, parts);
         popup.Title.Text = title;
         return popup;
     }

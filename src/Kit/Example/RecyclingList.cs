@@ -75,7 +75,7 @@ public sealed class RecyclingList : Component, ILateFrame
 
     private void MoveToRow(Component cell, int row)
     {
-        cell.Object.Need<Preferred>().IsIgnored = true;
+        cell.Object.Need<Preferred>().IsIgnored = true; // The cell's anchors place it, not the list's arrangement.
         var area = cell.Object.Area!;
         area.AnchorMin = Vector2.UnitY;
         area.AnchorMax = Vector2.One;

@@ -81,7 +81,7 @@ public class ItemSystem(
         var result = FindMaterials(item, pieces: 1, resourcesInventory, out var materials);
         if (result != ErrorCodes.ItemsNone) return result;
 
-        foreach (var (material, amount) in materials) material.Quantity -= amount;
+        foreach (var (material, amount) in materials) material.Quantity -= amount; // An empty stack keeps its slot, as at the server.
         item.LevelUp();
         var call = _callFactory.Create<CallImproveItem>();
         call.Time = _serverTime.GetServerTimestamp();

@@ -152,7 +152,7 @@ public sealed class QuestsSystem(
         {
             group.Data.quests = data.quests;
             group.Quests.Clear();
-            _questsGroupWarehouse.Unregister(data.id); // It is registered again below, so that the warehouse looks up its quests later.
+            _questsGroupWarehouse.Unregister(data.id); // Register, below, queues the group again, so that ResolvePending adds its quests.
         }
         _questsGroupWarehouse.Register(data.id, group);
         return group;

@@ -127,7 +127,7 @@ public sealed class RoomInfoWidget : Component, IFrame
         _construction = ui.Part<ZoneUnderConstructionWidget>(site =>
         {
             site.Prefix = "List";
-            site.IsUpgrade = true;
+            site.IsUpgrade = true; // Even for a new room. Only analytics uses it.
         });
         _solve = ui.Missing("SolveButton", () => _solveService.FocusOnZoneDependency(Zone.model.id), out _requirement);
         ui.Choice("RoomRow", () => _zoneEventsListener.OnZoneClicked(Zone), row, _construction, _solve);

@@ -37,7 +37,10 @@ public sealed class ExtendedLabelButton : Component
     }
 }
 
-/// <summary>A warning of one line. It can enlarge the layout element around it while it is visible.</summary>
+/// <summary>
+/// A warning of one line. Its object is active only while there is a message. With a <see cref="ParentLayout"/>, it is always active, and the layout
+/// element around it grows while there is a message.
+/// </summary>
 public sealed class AlertMessageWidget : Component
 {
     private Label _label = null!;

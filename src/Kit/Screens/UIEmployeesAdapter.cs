@@ -65,7 +65,7 @@ public sealed class UIEmployeesAdapter(
     public string GetEmployeeIcon(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee?.paxModel switch
     {
         null => EMPLOYEE_DEFAULT_ICON,
-        { paxStaticModel: { visualSuffix: not "" } row } => row.portraitIconPrefix,
+        { paxStaticModel: { visualSuffix: not "" } row } => row.portraitIconPrefix, // All workers of this row look alike.
         var worker => $"{worker.paxStaticModel.portraitIconPrefix}{worker.visualId:00}",
     };
 

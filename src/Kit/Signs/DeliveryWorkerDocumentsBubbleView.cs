@@ -92,7 +92,10 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
 
     private bool CarriesOtherDocuments(ZoneStorageSubController storage) => FindNextDocument(storage) != _shownIndex;
 
-    /// <summary>Returns the index of the next kind that the person carries. If there is no other kind, the present index.</summary>
+    /// <summary>
+    /// Returns the index of the next kind that the person carries. If there is no other kind, the present index. If no document is shown, the search
+    /// begins with the first kind.
+    /// </summary>
     private int FindNextDocument(ZoneStorageSubController storage)
     {
         for (var step = 0; step < s_documents.Length; step++)

@@ -52,6 +52,8 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
     public void Fill()
     {
         Refill(_buildings, _dynamicModel.Buildings, MakeBuilding);
+
+        // Items, inventories and characters come in this order, since a new character equips the items in its inventories.
         Refill(_items, _dynamicModel.Items, MakeItem);
         Refill(_inventories, _dynamicModel.Inventories, MakeInventory);
         Refill(_characters, _dynamicModel.Characters.Append(MainCharacter), MakeCharacter, idOf: character => character.Id);

@@ -99,7 +99,7 @@ public partial class BuildingsController
         var isUpgrade = building.level >= 0;
         if (isUpgrade) AddProductionToStock(id, template);
         building.bIsBuilding = 1;
-        building.paidStep = spendResources ? level + 1 : BuildingDynamicModel.NothingPaid;
+        building.paidStep = spendResources ? level + 1 : BuildingDynamicModel.NothingPaid; // 0 would mean that it isn't known.
         building.lastProductionTime = building.startBuildTime = time;
         EndBoostIfOverOrBuilding(id);
 

@@ -4,7 +4,8 @@ namespace torvane.buildings;
 
 /// <summary>
 /// Computes production when it is asked for, from the building's last production time until now. Fractions of a unit are kept, so the
-/// result doesn't depend on how often the caller asks.
+/// result doesn't depend on how often the caller asks. Some records in <see cref="lastOperation"/> list the production per hour, not the units
+/// produced.
 /// </summary>
 public partial class BuildingsController
 {

@@ -128,6 +128,8 @@ public class GachaController(Random? random = null, Action<string>? logError = n
     private void AdjustQuantitiesToForcedTotal(Chest chest, List<List<PrizeResult>> newPrizesByRow)
     {
         List<PrizeResult> prizes = [];
+
+        // Called columns, since each row of prizes comes from columns of the worksheet.
         foreach (var rowNumber in chest.force_qty_columns)
             if (rowNumber >= 1 && rowNumber <= newPrizesByRow.Count) prizes.AddRange(newPrizesByRow[rowNumber - 1]);
             else _logError($"force_total_columns of chest {chest.id} contains {rowNumber}, but must be from 1 to {newPrizesByRow.Count}.");

@@ -27,6 +27,7 @@ public static class SheetFeed
     private static string Fetch(string spreadsheet, int sheet)
     {
         if (Address is null) throw new InvalidOperationException("The spreadsheet service has no address.");
+        // "." and ".." would lead to another folder of the service.
         if (spreadsheet.Trim('.') == "") throw new InvalidDataException($"Not a spreadsheet: \"{spreadsheet}\"");
 
         // A redirect could lead to another host.
