@@ -29,7 +29,7 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
         people.Tick(deltaTime);
         foreach (var person in _peopleToRemove)
         {
-            // One by one, and not Clear() after the loop: despawning a person may add others to this list.
+            // One by one, and not Clear() after the loop: despawning a person may add others. A LiveList may change during its loop.
             _peopleToRemove.Remove(person);
             people.Despawn(person.model.id);
         }

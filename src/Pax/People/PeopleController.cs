@@ -60,7 +60,7 @@ public class PeopleController : IDisposable
         BaseView = view;
         InitializeViewInternal(view);
         view.Initialize(walkSystem);
-        Fsm?.SetInt(PeopleGraph.PEOPLE_ID, model.id);
+        Fsm?.SetInt(PeopleGraph.PEOPLE_ID, model.id); // After view.Initialize, which resets the machine's variables.
         BindView();
         SpawnInWorldInternal();
         Fsm?.Enable();

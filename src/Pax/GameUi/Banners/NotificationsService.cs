@@ -97,7 +97,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     {
         var mayRepeatOnce = _shown!.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _notToRepeat);
         HideBanner(showAgain: _shown.Lasts || mayRepeatOnce);
-        _areBannersHeldBack = true;
+        _areBannersHeldBack = true; // Otherwise a guide would drop one queued banner after the other.
     }
 
     /// <summary>

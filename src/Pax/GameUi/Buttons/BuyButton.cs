@@ -117,7 +117,7 @@ public class BuyButton : PriceButton, IFrame
     private void ShowWhetherPlayerCanPay()
     {
         CanPay = HasEnoughMoney(price ?? 0);
-        if (type != eCurrencyType.REAL_MONEY) // For real money, SetPrice says whether the player has enough.
+        if (type != eCurrencyType.REAL_MONEY) // The caller of SetPrice says it for real money, since only the store knows.
             IsOutOfReach = type == eCurrencyType.GEMS && !_currencyService.CanAffordPrice(CurrencyService.GEMS_CURRENCY, price ?? 0);
         RefreshInteractable();
     }

@@ -177,13 +177,13 @@ public sealed class TxtCommandPlayOn(
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.ReadRequiredWord(1, "seconds");
+        words.ReadRequiredWord(1, "seconds"); // ReadNumber alone would return 0 for a missing word.
         _seconds = words.ReadNumber(1);
     }
 
     public override IEnumerator Process()
     {
-        selectService.Unlock();
+        selectService.Unlock(); // Most commands lock clicks again before they begin.
         cameraService.Unlock();
         var menu = uiSystem.CurrentMenuInStack;
         var end = world.Clock.Time + _seconds;

@@ -58,7 +58,10 @@ public sealed class PoppyRemarks(
 
     private IReadOnlyList<PoppyRemark>? _buttons;
 
-    /// <summary>Remarks that explain the buttons that no guide explains, such as those for research and for the shop.</summary>
+    /// <summary>
+    /// Remarks that explain the buttons that no guide explains, such as those for research and for the shop. The preferences know them by their
+    /// numbers, so these must not change.
+    /// </summary>
     public IReadOnlyList<PoppyRemark> Buttons => _buttons ??=
     [
         AboutButton(Research, typeof(InvestigationsMenu), new(3, "UI_HUD_RESEARCH", "cases"), CanResearch) with { Lead = ShowResearch },

@@ -12,10 +12,10 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private const float SecondsBeforeReview = 1, BarFadeSeconds = 0.15f;
 
     /// <summary>Units by which the button in the middle of the bar stands out above it.</summary>
-    private const float RaisedButton = 20;
+    private const float RaisedButtonOverhang = 20;
 
     /// <summary>Units by which the name of a column's last button reaches below the column.</summary>
-    private const float LastName = 12;
+    private const float NameOverhang = 12;
 
     /// <summary>
     /// Longest delay before the buttons follow a change of the player's money. Coins land many times a second, and counting for the badges is
@@ -81,9 +81,9 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     private void KeepSignsOfCityAwayFromButtons() => _signs.Crowd.Covers.AddRange(
     [
-        new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.LeftColumn.Object.Area) { Below = LastName },
-        new(() => _frame.RightColumn.Object.Area) { Below = LastName }, new(() => _frame.CornerButton.Object.Area),
-        new(() => _more.Object.Area) { Below = LastName },
+        new(() => _bar.Object.Area) { Above = RaisedButtonOverhang }, new(() => _frame.LeftColumn.Object.Area) { Below = NameOverhang },
+        new(() => _frame.RightColumn.Object.Area) { Below = NameOverhang }, new(() => _frame.CornerButton.Object.Area),
+        new(() => _more.Object.Area) { Below = NameOverhang },
     ]);
 
     public void OnLateFrame(float seconds)

@@ -15,7 +15,7 @@ public static class MenuJoining
         where TMenu : PaxMenu, new() where TController : MenuController<TMenu>
     {
         builder.AddMenu<TMenu>();
-        builder.RegisterType<TController>().AsSelf().AsImplementedInterfaces().SingleInstance().ExternallyOwned();
+        builder.RegisterType<TController>().AsSelf().AsImplementedInterfaces().SingleInstance().ExternallyOwned(); // PaxUISystem disposes it.
     }
 
     /// <summary>Refreshes the open menu and the buttons over the city whenever an event of <typeparamref name="T"/> is raised.</summary>

@@ -124,7 +124,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         {
             eResourceType.MONEY => _currencies.MoneyController,
             eResourceType.TOKENS => _currencies.TokensController,
-            _ => null,
+            _ => null, // Gems are in the account already.
         };
         var flight = new Flight(type, amount, CountIcons(type, amount), currency);
         _reservedOrFlying.Add(flight);
@@ -211,7 +211,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     {
         foreach (var flight in _reservedOrFlying)
             if (flight.Currency is { } currency && save.currencies.GetValueOrDefault(currency.CurrencyType) is { } record)
-                currency.AddUpToCapacity(record, save.statistics.doubleValues, flight.InTheAir);
+                currency.AddUpToCapacity(record, counters: save.statistics.doubleValues, flight.InTheAir);
     }
 
     /// <summary>Ends all animations, and adds to the balances what was still flying.</summary>

@@ -68,7 +68,7 @@ public sealed class LevelProgressWidget : Component, IFrame
             : $"<sprite name={IconOf(tier.prizeResource[index])}> {tier.prize[index].ToDotSeparated("N0")}";
     }
 
-    /// <summary>Makes newly reached stars sparkle. The preferences remember each star, so that it sparkles only once.</summary>
+    /// <summary>Makes newly reached stars sparkle once they are visible. The preferences remember each, so that it sparkles only once.</summary>
     public void OnFrame(float seconds)
     {
         if (!_mayHaveNewStars || _improvements?.CurrentTier is not { staticModel: var tier }) return;

@@ -31,7 +31,7 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
         var pointOnGround = eye - direction * (eye.Y / direction.Y);
         var center = new Vector2(pointOnGround.X, pointOnGround.Z);
         var stepBack = (Vector2.Clamp(center, _min, _max) - center) * (1 - MathF.Exp(-GlideRate * deltaTime));
-        if (stepBack != Vector2.Zero) cameraService.WorldCamera.Object.Position += new Vector3(stepBack.X, 0, stepBack.Y);
+        if (stepBack != Vector2.Zero) camera.Object.Position += new Vector3(stepBack.X, 0, stepBack.Y);
     }
 
     private void MeasurePractice()

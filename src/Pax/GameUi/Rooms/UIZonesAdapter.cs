@@ -73,7 +73,7 @@ public sealed partial class UIZonesAdapter(
     {
         if (!zone.Build.IsBuilding) return;
         var type = upgrade ? eSpendGamesEventType.SKIP_UPGRADE : eSpendGamesEventType.SKIP_BUILD;
-        // After the payment, ZonesAdapterModule.FinishPaidBuild ends the build.
+        // Wait identifies the build for ZonesAdapterModule.FinishPaidBuild, which ends it after the payment.
         var endOfThisBuild = new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" };
         _purchasesService.FinishForGems(endOfThisBuild, GetInstantBuildGemsCost(zone), type, "Build", zone.model.id, () =>
         {

@@ -57,7 +57,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
             if (stage.Exists()) stage.Destroy();
             canvas.Enabled = true;
             select.Unlock();
-            camera.Unlock();
+            camera.Unlock(); // Ends the close-up.
             onEnd(wasSeenToEnd);
         });
         return true;

@@ -69,6 +69,7 @@ public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
         Client.ClientModel.ProcessStage = eClientProcessStage.RECEPTION;
         var joining = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
         yield return joining.Execute();
+        // The animal moves to his feet, since he sits now. If he carries it, it stays in his hands.
         if (joining.HasJoined) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
         else Tell(PeopleEvents.QUEUE_FAILED);
     }

@@ -39,6 +39,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient)
         .FirstOrDefault();
 
+    /// <summary>Seats the client in the office's queue. Despite its name, <see cref="PatientSitsEvent"/> is sent when he sets out.</summary>
     private IEnumerator PayDepositAndQueue(OfficeRoomController office, bool isRestored)
     {
         _tutorialSystem.SendEvent(PatientSitsEvent);
@@ -49,6 +50,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         yield return joining.Execute();
         if (joining.HasJoined)
         {
+            // The animal moves to his feet, since he sits now. If he carries it, it stays in his hands.
             Client.PetManagement.TeleportToTarget(playSameAnimation: true);
             yield break;
         }

@@ -143,7 +143,7 @@ public sealed class DeliveryAssignmentSubController(
     /// </summary>
     private bool ShouldGoForDocument(string documentId)
     {
-        if (_retrievedDocuments.Contains(documentId)) return false;
+        if (_retrievedDocuments.Contains(documentId)) return false; // Or he would go back to a shelf where he has just been.
         var choice = (courier.AssociatedZone.AssociatedZone as DeliveryBoothController)?.DocumentsToRetrieve ?? eDocumentsToRetrieve.ALL;
         if (choice == eDocumentsToRetrieve.ALL || documentId == choice.ToString()) return true;
         var canFetchChoice = zones.All<GeneratorZoneController>().Exists(shelf => shelf.IsBuilt && shelf.DocumentId == choice.ToString());

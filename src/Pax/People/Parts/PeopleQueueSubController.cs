@@ -41,7 +41,7 @@ public sealed class PaxPeopleQueueTimeOutService(PaxBonusesService bonuses, ITut
     public float GetCustomTimeOut(PaxPeopleController person)
     {
         const float endless = float.MaxValue;
-        if (person.View?.Name == Pepito && !tutorials.IsCompleted(nameof(eTutorial.INTRO))) return endless;
+        if (person.View?.Name == Pepito && !tutorials.IsCompleted(nameof(eTutorial.INTRO))) return endless; // The guide is about him.
         var zone = person.AssociatedZone.AssociatedZone as PaxZoneController;
         if (zone is ReceptionController or OfficeRoomController or ShopZoneController)
             return bonuses.GetQueueTimeOutMultiplier() * bonuses.GetQueueTimeoutGlobalMultiplier(zone.model.id)

@@ -39,7 +39,7 @@ public struct UnitWalkSegment
     public readonly Vector3 GetPositionAt(double time, out Vector3 forward)
     {
         forward = Vector3.Zero;
-        if (time < StartTime || !(MaxTimeToReachEnd > 0)) return Start;
+        if (time < StartTime || !(MaxTimeToReachEnd > 0)) return Start; // It is NaN if both length and speed are 0.
         if (time > EndTime) return End;
         var t = (float)(time - StartTime) / (float)MaxTimeToReachEnd;
         if (!isCurve) return Start + Displacement * t;

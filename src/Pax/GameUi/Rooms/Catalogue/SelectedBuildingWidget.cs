@@ -93,7 +93,7 @@ public sealed class SelectedBuildingWidget : Component
                 _extend = ui.Part<ExtendButtonWidget>(button =>
                 {
                     button.ButtonName = "CatalogueLevelUpButton";
-                    button.TimeUnits = -1;
+                    button.TimeUnits = -1; // All units.
                     button.HasTimeBelow = false;
                     button.OnExtendButtonClicked = ShowRoom;
                 }).Wide(150),
@@ -101,7 +101,7 @@ public sealed class SelectedBuildingWidget : Component
                     site =>
                     {
                         site.Prefix = "Catalogue";
-                        site.IsUpgrade = true;
+                        site.IsUpgrade = true; // For analytics, even if the room is new.
                     }).Share(),
                 _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true).Share()).High(GameLayout.ActionHeight));
     }
