@@ -11,7 +11,7 @@ public static class Debug
     private const string Symbol = "GAME_LOGS";
 
     /// <summary>Longest line that is written, in characters. Longer messages are split, since some consoles would cut them off.</summary>
-    private const int MaxLineLength = 1000;
+    private const int MaxConsoleLineLength = 1000;
 
     private static bool s_isOn = true;
 
@@ -57,6 +57,6 @@ public static class Debug
     {
         if (!s_isOn) return;
         var text = sender is null ? $"{level}{message}" : $"{level}{message} ({sender})";
-        foreach (var line in Chop(text, MaxLineLength)) Console.WriteLine(line);
+        foreach (var line in Chop(text, MaxConsoleLineLength)) Console.WriteLine(line);
     }
 }

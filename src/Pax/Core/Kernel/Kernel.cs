@@ -89,7 +89,7 @@ public sealed class Kernel(World world, KernelSettings settings)
             world.Log.Error("EnterScene ignored, already changing scene");
             return;
         }
-        _change?.Stop();
+        _change?.Stop(); // The previous change may still wait for the enter tasks of its scene.
         _change = world.Routines.Start(ChangeMainScene(newScene, loadingScreen), this);
     }
 

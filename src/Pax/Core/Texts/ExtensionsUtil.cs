@@ -4,7 +4,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 namespace Torvane.Core.Game.Utils;
 
 /// <summary>
-/// Writes amounts of 100 million or more with a unit, such as "100.000M". Smaller amounts have all their digits and no unit. An amount that is
+/// Writes amounts of 100 million or more with a unit, such as "123.456M". Smaller amounts have all their digits and no unit. An amount that is
 /// too large for the last unit becomes a text that says "a lot", without a unit.
 /// </summary>
 public static class ExtensionsUtil

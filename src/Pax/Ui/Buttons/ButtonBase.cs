@@ -260,7 +260,7 @@ public class ButtonBase : Component,
             Background?.Image = SpriteOfCurrentState;
             ShiftContent(Vector2.Zero, Theme.ReleaseSeconds, Ease.BackOut);
         }
-        Object.ScaleTo(1, duration).Ease(Ease.BackOut);
+        Object.ScaleTo(1, duration).Ease(Ease.BackOut); // Also with a PressedSprite, since Kill may have stopped another change of size.
         var pressedColor = Background?.Color ?? _originalColor;
         // Reads _originalColor in each frame, since the click may change it.
         World.Tweens.FromTo(this, 0, share => Background?.Color = Color.Mix(pressedColor, _originalColor, share), 1, duration)

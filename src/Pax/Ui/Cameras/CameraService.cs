@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>Moves and zooms the camera for the game: to a point, after an object, or down to a person.</summary>
+/// <summary>
+/// Moves and zooms the camera for the game: to a point, after an object, or down to a person, which is called a close-up. Moving to a point or
+/// zooming ends a close-up, except in a film, where it lasts until <see cref="Unlock"/>.
+/// </summary>
 public class CameraService(CameraBounds3d worldCamera) : ICameraService
 {
     internal const float ZOOM_POINT_FACTOR = -4;

@@ -107,7 +107,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
 
     private void ResetAndDeactivate()
     {
-        _box.MoveBy(Vector2.Zero);
+        _box.MoveBy(Vector2.Zero); // Back to its usual place.
         SetDialogBoxData(new DialogBoxData());
         Characters.Clear();
         ExtraImage.Clear();

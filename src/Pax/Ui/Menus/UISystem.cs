@@ -67,7 +67,7 @@ public class UISystem : Component
 
     public void Dispose()
     {
-        World.Tweens.Kill(this); // Menus that open or close prevent clicks until their animation ends.
+        World.Tweens.Kill(this); // Ends the transitions of menus, so that they no longer prevent clicks.
         DisposeInternal();
         ForEachMenu(static menu => menu.Dispose());
         _menusStack.Clear();

@@ -55,7 +55,7 @@ public sealed class HudFrame : FollowsWindow
         Bar.Size(0, BarHeight).At(Points.Foot, Points.Foot);
         Bar.Object.Area!.AnchorMin = Vector2.Zero;
         Bar.Object.Area.AnchorMax = Vector2.UnitX;
-        ExtendBackgroundOfBar(30);
+        ExtendBackgroundOfBar(30); // So its rounded corners lie outside the window.
     }
 
     private void ArrangeWide()
