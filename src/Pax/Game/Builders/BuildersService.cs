@@ -85,7 +85,7 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
 
     public bool PutToWork(BuilderController? builder, ZoneController zone)
     {
-        var needsBuilders = zone is not PaxZoneController { IsForPlayer: false };
+        var needsBuilders = zone is not PaxZoneController { IsForPlayer: false }; // The game builds those by itself, without a team.
         if (!needsBuilders || builder?.GoWork(zone) != true) return false;
         TellListeners();
         return true;

@@ -218,7 +218,7 @@ public sealed class CityZone : Component
 
     private void AddGround()
     {
-        Ground.Add(new Ground(Plot.Width, Plot.Depth, hasWalls: true));
+        Ground.Add(new Ground(Plot.Width, Plot.Depth, hasWalls: true)); // Also for gardens: people enter them only through their doors.
         if (Plot.IsHouse) AddBoxThatMarksInside();
         foreach (var door in Plot.Doors)
         {
@@ -377,6 +377,7 @@ public sealed class CityZone : Component
         AddQueue(EmergencyQueue, [.. chairs.Select(chair => chair with { Z = chair.Z + distanceFromChairs, Turn = 0 }), entry]);
     }
 
+    /// <param name="places">The places from the front of the queue to its end, and then the point where people join.</param>
     private void AddQueue(string name, IEnumerable<Place> places)
     {
         var queue = Object.AddChild(name);

@@ -35,6 +35,7 @@ public static class Helpers
         foreach (var person in people)
         {
             var figure = visuals.AddChild($"Helper_{person.Look}", new Vector3(person.X, 0.03f, person.Z), person.Turn);
+            // X serves here as a number that differs for each helper, so that they don't move in step.
             figure.Add(new Figure(People.Of(Role.Helper, person.Look)) { AnimationHeadStart = person.X });
             figure.Add(new Habit(person.Animations));
         }

@@ -159,7 +159,10 @@ public sealed class PaxZoneView : Component, IZoneView
     /// <summary>The chair with this index, whether it is bought or not. Null if the zone has no such chair.</summary>
     public SceneObject? ChairAt(int index) => _zone.Chairs.Children.ElementAtOrDefault(index);
 
-    /// <summary>Updates <see cref="Slots"/>: the zone's own places come first, then those of the chairs that are bought.</summary>
+    /// <summary>
+    /// Updates <see cref="Slots"/>: the zone's own places come first, then those of the chairs that are bought. So the place of a new chair is the
+    /// last, and people keep theirs, which they have by index.
+    /// </summary>
     public void RefreshSlots()
     {
         _slots.Clear();

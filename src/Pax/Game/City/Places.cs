@@ -119,6 +119,7 @@ public static class Places
 
     private static IEnumerable<Place> Reception() =>
     [
+        // On the pavement. Everybody arrives at the first entry, and clients leave by any of the three.
         new("Entry", 8.8f, 11, ToWest), new("Entry", -15, 11.4f, ToEast), new("Entry", 25, 11.4f, ToWest),
         new("ConsultationEntry", 1.5f, -1, Away), new("RadiologyEntry", 0.7f, -1, Away), new("SurgeryEntry", 2.3f, -1, Away),
         new("Builder", 2.4f, 5.2f, Away, "hammer"), new("Builder", 6.8f, 5.2f, Away, "hammer"),

@@ -60,7 +60,7 @@ public static class StreetLife
     private static SceneObject AddStanding(SceneObject scene, string name, Vector3 place, float turn, Body body, params string[] animations)
     {
         var figure = scene.AddChild(name, place, turn);
-        figure.Add(new Figure(body) { AnimationHeadStart = place.X });
+        figure.Add(new Figure(body) { AnimationHeadStart = place.X }); // A number that differs for each, so that they don't move in step.
         figure.Add(new Habit(animations));
         return figure;
     }

@@ -152,7 +152,7 @@ public sealed class Surroundings(SceneObject scene)
             volume.IsVolume = true;
             volume.Size = new Vector3(2.8f, 2, 1.25f);
         });
-        areaWithoutShadows.Add<ShadowActivator>();
+        areaWithoutShadows.Add<ShadowActivator>(); // People under the roof cast no shadow.
         Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
         // The senior partner sits on the first four: see Places.Benches.
         foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (40, 13.45f, 180),

@@ -44,13 +44,13 @@ public sealed class GlobalsSystem(PaxGameStaticModel data, World world) : IGloba
 
     public OrderedDictionary<float, string> GetHireProbabilityDictionary()
     {
-        var namesBySmallestChance = new OrderedDictionary<float, string>();
+        var namesByThreshold = new OrderedDictionary<float, string>();
         foreach (var id in s_hireProbabilities)
         {
             var row = Find(id);
-            if (row != s_missing) namesBySmallestChance.TryAdd(row.floatValue, row.stringValue);
+            if (row != s_missing) namesByThreshold.TryAdd(row.floatValue, row.stringValue);
         }
-        return namesBySmallestChance;
+        return namesByThreshold;
     }
 
     private GlobalStaticModel Find(string id)

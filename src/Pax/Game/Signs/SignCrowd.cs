@@ -141,7 +141,7 @@ public sealed class SignCrowd : Component, ILateFrame
         if (isTooFarToReadStock && sign.Rank == SignRank.Stock) return true;
         if (OverlapsAny(_takenBySigns, sign.ScreenRect) || OverlapsAny(_coveredByInterface, sign.ScreenRect)) return true;
         var isCutOff = !IsWithin(Window, sign.ScreenRect);
-        return sign.Room is not null && isCutOff;
+        return sign.Room is not null && isCutOff; // Signs above people, which have no Room, may be cut off.
     }
 
     /// <summary>

@@ -69,7 +69,7 @@ public sealed class TimedJobController(
     public void Load(TimedJobSaveModel record)
     {
         model.timeElapsed = record.timeElapsed;
-        model.speedFactor = record.speedFactor;
+        model.speedFactor = record.speedFactor; // Only kept for the next save.
         if (model.timeElapsed < model.duration)
         {
             IsWorking = true;

@@ -37,6 +37,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         "Rescue" => [GetWorkSpeed(room), GetCostReduction(room)],
         SHOP_TYPE => [GetWorkSpeed(room), GetProfits(room)],
         VAULT_TYPE => [GetMoneyCapacity(room)],
+        // Furniture adds homes for dogs with the bonus BUILD_ZONE, and homes for cats with BUILD_ZONE_B.
         "Lodging" => [GetHomes(room, ePetType.DOG, "stat_icon_dogbed", eBonusType.BUILD_ZONE),
             GetHomes(room, ePetType.CAT, "stat_icon_catbed", eBonusType.BUILD_ZONE_B)],
         DELIVERY_TYPE => [], // Each desk of a courier has its own statistics.

@@ -194,7 +194,7 @@ public static class People
         AddHat(head, look.Role);
         AddHairstyle(head, look, HasCoveredHair(look.Role));
         if (look.HasBeard) Beard(head, look.HairColor);
-        if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
+        if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02); // A headset.
     }
 
     /// <summary>Adds glasses. Their lenses lie behind the eyes, since they aren't transparent.</summary>
