@@ -113,7 +113,7 @@ internal sealed unsafe partial class OpenGlWindow : IDisposable
     public void ShowKeyboard(bool isShown)
     {
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, isShown ? "auto"u8 : "0"u8);
-        SDL_StopTextInput(_window);
+        SDL_StopTextInput(_window); // SDL reads the hint only when text input starts.
         SDL_StartTextInput(_window);
     }
 

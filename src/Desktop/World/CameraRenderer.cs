@@ -62,8 +62,8 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer, bool 
             return;
         }
         // A texture has no smooth edges by itself. If the window has them, the texture is drawn twice as large instead.
-        var fineness = hasSmoothEdges ? 2 : 1;
-        DrawIntoTexture(camera, width * fineness, height * fineness);
+        var supersampling = hasSmoothEdges ? 2 : 1;
+        DrawIntoTexture(camera, width * supersampling, height * supersampling);
         WorldRenderer.SelectAndClear(framebuffer, width, height);
         _screenRectangle.Batches[0] = new CanvasBatch(null, 0, _screenRectangle.Vertices.Count, Finish.Plain, null, camera.Effect);
         canvasRenderer.Draw(_screenRectangle, Vector2.One, _cameraPicture.Texture.Id);

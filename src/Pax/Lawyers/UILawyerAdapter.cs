@@ -54,7 +54,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     }
 
     public string GetNextDraftTimeText(float timeLeft) =>
-        Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
+        Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
     /// <summary>Name of the icon of offices for this type of case: CONSULTATION, RAY or SURGERY. Empty for any other type, which is logged.</summary>
     public string GetAssignedRoomImage(string procedureType)
@@ -118,7 +118,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     private string GetChanceLevel(float chance)
     {
-        foreach (var (threshold, label) in globals.GetHireProbabilityDictionary())
+        foreach (var (threshold, label) in globals.GetHireProbabilityDictionary()) // The highest threshold comes first.
             if (threshold <= chance) return label;
         return "NONE";
     }

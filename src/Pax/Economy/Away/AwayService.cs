@@ -122,6 +122,7 @@ public sealed class AwayService(
         if (LeftAt == 0) return;
         var seconds = serverTime.GetServerTimestamp() - LeftAt;
         LeftAt = 0;
+        // While the game restarts, it isn't being played. TaskSimulateOffline adds the income then.
         if (seconds > 0 && game.IsPlaying) currencies.MoneyController.AddAmount(SimulateGame(seconds).MoneyBalance);
     }
 

@@ -66,6 +66,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         {
             ADD_SLOT => zone.View?.ChairAt(showsLastBought ? zone.GetActiveChairsCount - 1 : zone.GetActiveChairsCount),
             _ when BuildsParts(elementId) => FindPartToShow(selected, showsLastBought)?.View?.ZoomPoint,
+            // A stand of the shop has the same id as its furniture.
             _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.ZoomPoint,
         };
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
@@ -116,7 +117,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         foreach (var part in zone.ChildrenOf(AllTypes))
         {
             part.View?.ResetMaterial();
-            part.RefreshRoof();
+            part.RefreshRoof(); // Ends a preview.
         }
     }
 

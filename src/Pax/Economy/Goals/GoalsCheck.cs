@@ -104,6 +104,7 @@ internal sealed class GoalsCheck : IContentCheck
             foreach (var need in Enum.GetValues<eShelterPetRequirements>()) statistics.OnPetProcessed(need, pet.breed);
             foreach (var treatment in tables.treatments.Keys) statistics.OnPetHealed(treatment, $"{pet.type}", $"{pet.breed}");
         }
+        // PaxPrestigeService counts the stars by itself.
         return [PaxPrestigeService.BonusName, .. counters.GeneratePersistentData().intValues.Keys];
     }
 }

@@ -22,6 +22,7 @@ public sealed class GoalsModule : GameModule
         builder.AddMenu<QuestsMenu, QuestsMenuController>();
         builder.HudButton<QuestsMenuController>(QuestsMenu.Button, menu => menu.ShowMenu());
         builder.HudAlert<QuestsAlertCalculator>(QuestsMenu.Button);
+        // Colours of a goal's progress, such as 3/10. "Negative" is for the first number, "neutral" for the rest.
         builder.RegisterInstance(new ColorLibrary
         {
             ["quests_progress_negative_color"] = Theme.Good, ["quests_progress_neutral_color"] = Theme.Ink,

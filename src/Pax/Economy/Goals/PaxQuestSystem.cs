@@ -52,7 +52,7 @@ public sealed class PaxQuestSystem(
     private void RefreshAndSave()
     {
         RefreshAllGroups();
-        Save(); // Only the quests, and in this game nothing: see PaxQuestPersistentService.
+        Save(); // Stores nothing in this game. Only goals that count from their own start would need it.
         game.SaveGame();
     }
 

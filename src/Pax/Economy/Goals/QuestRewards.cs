@@ -42,6 +42,7 @@ public sealed class QuestRewards(
     /// <param name="fromServer">The reward in the server's answer. Null if there is none: then it is read from the tables.</param>
     internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? fromServer = null)
     {
+        // Some servers don't send claimed_start.
         var id = $"{quest.id}/{(quest.claimed_start > 0 ? quest.claimed_start : quest.start_time)}";
         if (fromServer is not null) return new Grant(Source, id, Goods.From(fromServer));
         var row = rows.GetPaxQuest(quest.template_id);

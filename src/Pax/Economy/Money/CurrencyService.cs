@@ -79,6 +79,7 @@ public sealed class CurrencyService(
     /// <summary>Coins that the piggy bank can hold, with furniture, helpers, research and upgrades. Rounded to a whole number.</summary>
     private double GetVaultCapacity()
     {
+        // Despite its name, initialMoney isn't the player's first balance: that is in resources.json.
         var capacityAtStart = data.GetCity("OFFICE_01")?.initialMoney ?? 0;
         var fromFurniture = zones.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
             ? vault.StatsController.Total(eBonusType.UPGRADE_CAPACITY) : 0;

@@ -77,7 +77,7 @@ public sealed class PaxCurrencyController(
     private double LimitToCapacity(double amount, double balance)
     {
         var capacity = Capacity;
-        if (capacity <= NoLimit) return amount;
+        if (capacity <= NoLimit) return amount; // NoLimit is 0.
 
         // Capacities once had fractions, so a balance less than one coin above the capacity counts as full.
         var wasAlreadyAboveCapacity = balance >= capacity + 1;

@@ -82,12 +82,13 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         _grid = ui.Grid(NewsWidth, NewsHeight);
-        ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
+        var popup = ui.Popup(PopupPlace.Question, "UI_REPUTATION_UP_TITLE", "trophy",
             ui.Panel(
                 _message = ui.Label("Words", TextStyle.Message), ui.Text("UI_REPUTATION_UP_LEVEL", TextStyle.Caption),
                 _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
                 _captionOfUnlocked = ui.Label("Opens", TextStyle.Caption), _list = ui.List("News", _grid)),
-            closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green)).CountersHeight = Theme.TwoLinesOfCounters;
+            closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
+        popup.CountersHeight = Theme.TwoLinesOfCounters; // Otherwise a long list would cover the second line of counters.
         _cards = new(_grid, (layout, place) =>
         {
             var name = layout.Label("News", TextStyle.Body).Share();

@@ -28,7 +28,7 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         var duration = (int)MathF.Round(skill.duration);
         var text = description
             .Replace("{uses}", $"{skill.value}")
-            .Replace("{duration}", duration.ToShortReadableTime(texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY))
+            .Replace("{duration}", duration.ToShortReadableTime(texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY))
             .Replace("{bonus}", skill.bonus.ToDotSeparated("N0"))
             .Replace("{bonus%}", (skill.bonus * 100 - 100).ToDotSeparated("N0"));
         return skill.type == eSkillType.TIME_WARP ? text.Replace("{time}", payOfLeap(skill.value).ToMoney(texts)) : text;

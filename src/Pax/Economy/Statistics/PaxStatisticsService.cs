@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Counts events in the practice under the names that goals and achievements use.</summary>
+/// <summary>Counts events in the practice under the names that goals and achievements use. Some are counted under several names.</summary>
 public sealed class PaxStatisticsService(StatisticsSystem statistics)
 {
     public const string TotalRescuedPets = "TOTAL_RESCUED_PETS";

@@ -35,12 +35,13 @@ public sealed class TokenShopMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
+        var popup = ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
             ui.FolderPaws(), ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
                 _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold"),
                 _sourcesOfRosettes = ui.Text("UI_TOKEN_SHOP_SOURCES", TextStyle.Second)).Gap(4).Share())),
             _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
-            _list = ui.List("Upgrades")).CountersHeight = Theme.TwoLinesOfCounters;
+            _list = ui.List("Upgrades"));
+        popup.CountersHeight = Theme.TwoLinesOfCounters; // Otherwise a long list would cover the second line of counters.
         _elements = new(_list.Content!, TokenShopElement.Make);
     }
 

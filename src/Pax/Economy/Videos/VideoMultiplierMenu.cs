@@ -64,6 +64,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     private void ShowFilmOfferOrFullTime(int secondsToLimit)
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
+        // Only 0 also disables the button for a player who needs no films.
         _filmButton.EnableOnlyIfVideoIsShorterThan(secondsOfWaitLeft: isFull ? 0 : secondsToLimit);
         _description.Text = string.Format(
             World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetKeyForTenMinutesOrRest(secondsToLimit)),

@@ -26,7 +26,7 @@ public sealed class PaxVipService(
 
     public void Tick(float deltaTime)
     {
-        if (!_hasFirstGift) PrepareNextGift();
+        if (!_hasFirstGift) PrepareNextGift(); // Not earlier, since the amount depends on the save.
         if (IsAvailable) return;
         _secondsLeft -= deltaTime;
         if (_secondsLeft <= 0) SetGiftWaiting(true, "GENERATED");

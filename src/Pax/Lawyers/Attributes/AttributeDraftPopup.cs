@@ -41,7 +41,7 @@ public sealed class AttributeDraftPopup : PaxMenu
         _widgets = new Repeated<ChoiceCard>(cards, (row, index) => row.Choice(
             $"TrainingWidget_{index}", () => Toggle(index),
             row.Icon("", 56), row.Label("Gain", TextStyle.Body with { Size = 14, Align = TextAlign.Center }).High(74),
-            row.Label("Joke", TextStyle.Caption).High(62)).Wide(0).Share());
+            row.Label("Joke", TextStyle.Caption).High(62)).Wide(0).Share()); // All cards are equally wide.
         ui.Popup(PopupPlace.Middle, "UI_TRAINING_TITLE", "book", ui.Panel(cards),
             // The buy button is at the left, since a button that takes the lawyer's office away appears at the right when this menu closes. A player
             // who keeps clicking must not press that.

@@ -51,6 +51,7 @@ public sealed class LawyerInfoAttributeWidget : Component
             made._gain = gain;
             made._mark = mark;
         });
+        // A small card lies on the lawyer's card, which is a button itself.
         if (isLarge) row.Object.Add<ButtonBase>(button => button.Background = ground).onClick += widget.ShowDetail;
         return widget;
     }

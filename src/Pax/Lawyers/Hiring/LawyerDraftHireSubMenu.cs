@@ -131,7 +131,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void Select(LawyerDraftCandidate? candidate)
     {
         _currentCandidate = candidate;
-        _proposedOffer = 0;
+        _proposedOffer = 0; // So that ShowChosen also resets the player's offer.
         ShowChosen();
     }
 
@@ -282,7 +282,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void RefreshVideos()
     {
         _videosShown = _candidateDraft.LeftRefreshWithVideo;
-        _refreshVideoButton.VideoWatched = !_candidateDraft.CanRefreshFromVideo();
+        _refreshVideoButton.VideoWatched = !_candidateDraft.CanRefreshFromVideo(); // Disables the button if no film is left.
         _videosLeft.Text = string.Format(World.Texts.Get(_videos.KeyOf("UI_DRAFT_FILMS")), _videosShown, _candidateDraft.MaxRefreshWithVideo);
     }
 }

@@ -88,7 +88,7 @@ public sealed class DoctorGreetClient : DoctorFsmBaseAction
     {
         Doctor.Slot.FreeCurrentSlot();
         client.SendEvent(FORCE_GREET);
-        client.Slot.LockSlot(clientSlot);
+        client.Slot.LockSlot(clientSlot); // Gives him the CurrentAnimation that is played below.
         var doctorWalk = new PersonGoToSlot(Doctor, doctorSlot);
         var clientWalk = new PersonGoToSlot(client, clientSlot);
         var doctorRoutine = RunRoutine(doctorWalk.Execute());

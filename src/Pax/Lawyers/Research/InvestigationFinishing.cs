@@ -13,6 +13,7 @@ public sealed class InvestigationFinishing(PurchasesService purchases, ITimeToGe
     /// <param name="onFinish">Called when the payment has succeeded.</param>
     public void FinishForGems(InvestigationController investigation, Action? onFinish = null)
     {
+        // Wait names the level, so that a late answer can't end the next one.
         var endOfThisLevel = new Goods(EndOfResearch, 1, investigation.Id) { Wait = $"{investigation.Level}" };
         purchases.FinishForGems(endOfThisLevel, GetPrice(investigation), SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION,
             "Investigation", investigation.Id, onFinish);

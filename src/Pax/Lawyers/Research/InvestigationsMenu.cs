@@ -83,9 +83,10 @@ public sealed class InvestigationsMenu : PaxMenu
         var names = ui.Grid(NewsWidth, NewsHeight);
         names.Align = System.Numerics.Vector2.UnitY;
         _coming = ui.Panel(_comingTitle = ui.Label("ComingTitle", TextStyle.RowTitle), names);
-        ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
+        var popup = ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
             ui.FolderPaws(), _bar = ui.Row(_runningRow, freeRow, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", groupLines, _coming),
-            _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
+            _panel = ui.Part<SelectedInvestigationWidget>());
+        popup.CountersHeight = Theme.TwoLinesOfCounters; // Otherwise a long list would cover the second line of counters.
         _runningTiles = new(_runningRow, (layout, index) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{index}", SelectWidget));
         _freeDetectives = new(freeRow, static (layout, index) =>

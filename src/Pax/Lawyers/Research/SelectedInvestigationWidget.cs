@@ -50,7 +50,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _startRow.Object.ActiveSelf = !isBlocked && !investigation.InProgress;
         _finishButtons.Object.ActiveSelf = investigation.InProgress;
         if (investigation.InProgress) _finishButtons.SetData(
-            $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
+            videosId: $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
     }
 
     /// <summary>
@@ -109,7 +109,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (_investigation is not { } investigation) return;
         if (_investigations.AreFreeInvestigators)
         {
-            _finishedForGems = null;
+            _finishedForGems = null; // The new level may end by itself.
             Report(eProgressInvestigationState.START);
             _investigations.StartInvestigation(investigation);
         }

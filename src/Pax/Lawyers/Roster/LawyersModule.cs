@@ -12,7 +12,7 @@ public sealed class LawyersModule : GameModule
         builder.RegisterInstance(RarityColors.Library());
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, ViewsAtStart: 2, () => new LawyerGraph()));
         builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds));
+        builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds)); // During play, LawyersSystem calls its Tick.
         builder.JoinGame<AttributeDailyDraft>(s => s.Initialize());
         builder.JoinGame<PaxBalanceService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
         builder.JoinSave<LawyersSystem>("lawyers",
