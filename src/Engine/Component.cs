@@ -45,7 +45,7 @@ public abstract class Component
     /// <summary>Called when the component is added. Its [Inject] members are filled, but other objects of the scene may not exist yet.</summary>
     protected virtual void OnCreated() { }
 
-    /// <summary>Called each time the component becomes live.</summary>
+    /// <summary>Called each time <see cref="IsLive"/> becomes true.</summary>
     protected virtual void OnEnabled() { }
 
     /// <summary>Called each time the component stops being live, also before <see cref="OnDestroyed"/>.</summary>

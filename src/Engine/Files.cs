@@ -75,7 +75,8 @@ public sealed class Files : IDisposable
         var full = Full(path);
         return Queue(() => WriteNow(full, () =>
         {
-            var bytes = content(); // Called even if an earlier file fails: a caller may queue no other save until this has taken its text.
+            // Called first, even if an earlier file fails below: until then, the caller adds newer saves to this write instead of queueing another.
+            var bytes = content();
             foreach (var (earlierFile, earlierContent) in _failedBeforeSaves)
             {
                 WriteOrThrow(earlierFile, earlierContent());

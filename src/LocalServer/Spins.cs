@@ -67,21 +67,21 @@ internal static class Spins
         return row;
     }
 
-    private static JObject RecordDrawAndReply(Request request, JToken row, JObject player)
+    private static JObject RecordDrawAndReply(Request request, JToken row, JObject changedPlayerValues)
     {
         var id = Purchases.RecordUndelivered(request, "spin", (string)row["id"]!);
         var account = request.Account;
         var exchangeableIds = (string?)account.Player[ExchangeIds] ?? "";
         exchangeableIds = exchangeableIds == "" ? id : $"{exchangeableIds},{id}";
         account.Player[ExchangeIds] = exchangeableIds;
-        player[ExchangeIds] = exchangeableIds;
+        changedPlayerValues[ExchangeIds] = exchangeableIds;
         return new JObject
         {
             ["prizes"] = new JArray(new JObject
             {
                 ["type"] = "CHARACTERS", ["json"] = row["gacha"], ["value"] = 1, ["exchangeId"] = id,
             }),
-            ["player"] = player,
+            ["player"] = changedPlayerValues,
             ["dynamicData"] = Purchases.Of(account),
         };
     }

@@ -178,7 +178,8 @@ public sealed class Pointer(World world)
 
     /// <summary>
     /// Whether the pointer still counts as on the pressed object: it has hardly moved since the press, or the object has shrunk or moved away from
-    /// under it. False if a menu covers the object.
+    /// under it. False if a menu covers the object, or if the pointer has moved but still hits the object: the caller then takes the topmost element
+    /// there.
     /// </summary>
     private bool IsStillOnPressed()
     {

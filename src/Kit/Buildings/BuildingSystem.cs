@@ -197,7 +197,8 @@ public class BuildingSystem(
 
     /// <summary>Collects what a building has produced, and returns the amount. The player receives it with the server's answer.</summary>
     /// <param name="onRefused">
-    /// Called with the error code if the rules refuse, and again if the server refuses. The call is sent even if the rules refuse.
+    /// Called with the error code if the rules refuse, and again if the server refuses. The call is sent even if the rules refuse, since the server
+    /// decides by its own data what the player gets.
     /// </param>
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {

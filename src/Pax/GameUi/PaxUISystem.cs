@@ -152,7 +152,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
             if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsCityDimmed: canDim && !isCityDimmed);
             var coversMenusBelow = menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
             isCovered |= coversMenusBelow;
-            isCityDimmed |= isCovered && canDim; // The dark layer of a question at the top comes in addition, and doesn't count.
+            isCityDimmed |= isCovered && canDim; // A question on top doesn't count: its dark layer goes with it, and that of a menu below must stay.
         }
     }
 

@@ -11,11 +11,11 @@ public static class GachaParser
     public static string ParseExcelToJsonString(string spreadsheetID, int prizesSheetID = 1, int categorySheetID = 2)
     {
         var categories = new JsonObject();
-        foreach (var row in SheetFeed.Rows(spreadsheetID, categorySheetID, "$"))
+        foreach (var row in SheetFeed.Rows(spreadsheetID, categorySheetID, signsToReplace: "$"))
             Append(categories, Text(row, "category"), new() { ["type"] = Text(row, "type"), ["json"] = Text(row, "json") });
 
         var gachas = new JsonObject();
-        foreach (var row in SheetFeed.Rows(spreadsheetID, prizesSheetID, "$"))
+        foreach (var row in SheetFeed.Rows(spreadsheetID, prizesSheetID, signsToReplace: "$"))
             Append(gachas, Text(row, "roulettename"), Chest(row));
 
         return new JsonObject { ["categories"] = categories, ["gachas"] = gachas }.ToJsonString(SheetFeed.Readable);

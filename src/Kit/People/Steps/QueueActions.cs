@@ -74,7 +74,7 @@ public sealed class PeopleEnterReceptionQueue : PeopleEnterQueueBase
 }
 
 /// <summary>
-/// Adds a client to the queue of an office at once, wherever he stands, and he walks to his place in it. If the queue is closed or full,
+/// Adds a client to the queue of an office at once. He stays where he stands. If the queue is closed or full,
 /// <see cref="onQueueFailedEvent"/> is sent instead.
 /// </summary>
 public sealed class ClientEnterOfficeQueue : PaxPeopleFsmBaseAction
@@ -94,7 +94,7 @@ public sealed class ClientEnterOfficeQueue : PaxPeopleFsmBaseAction
     {
         if (_zonesSystem.Find(officeId.Value) is not OfficeRoomController { Queue: { IsOpen: true, IsFull: false } queue } office)
             return false;
-        Person.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
+        Person.AssociatedZone.AssociateZone(office, callAssociateEvent: true); // First, or the queue would make him walk to a place in it.
         if (queue.TryToEnqueue(Person.Queue)) return true;
         Person.AssociatedZone.FreeZone();
         return false;

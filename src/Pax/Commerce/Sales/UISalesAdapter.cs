@@ -73,7 +73,7 @@ public sealed class UISalesAdapter(
 
     public bool ShouldSalesBeVisible() => sales.AreForPlayer && AreActiveSales();
 
-    /// <summary>Whether the player can buy the sale: he hasn't bought it yet, and hasn't hired all its helpers.</summary>
+    /// <summary>Whether the player can buy the sale: it isn't marked as bought, and he hasn't hired all its helpers.</summary>
     public bool CanBuyActiveSale(PaxSaleDynamicModel sale)
     {
         var hasAllHelpers = shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.HasInAppManagers(row);

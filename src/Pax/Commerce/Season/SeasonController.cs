@@ -26,7 +26,7 @@ public sealed class SeasonController(SeasonModel model)
     public SeasonModel Model => model;
     public string Id => model.StaticModel.id;
 
-    /// <summary>Whether the season has started. Also true if the saved start lies in the future, since the clock may have been wrong.</summary>
+    /// <summary>Whether the season was ever started. Stays true after its end, and if the clock is set back to before its start.</summary>
     public bool HasStarted => model.StartTimestamp > 0;
 
     /// <summary>Whether the season has started, and its planned end lies in the past.</summary>
@@ -103,7 +103,7 @@ public sealed class SeasonController(SeasonModel model)
         _isStarting = false;
         model.SeasonPoints = 0;
         model.StartTimestamp = Now;
-        _cases.CreateCase(model.StaticModel.caseId);
+        _cases.CreateCase(model.StaticModel.caseId); // The legal case that the season is about.
         _listener.OnSeasonStarted(this);
     }
 

@@ -61,7 +61,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)
     {
         zoom = FurnitureZoom;
-        var showsLastBought = isBought || selected is not { IsAtMaxLevel: false };
+        var canGrow = selected is { IsAtMaxLevel: false };
+        var showsLastBought = isBought || !canGrow;
         var found = elementId switch
         {
             ADD_SLOT => zone.View?.ChairAt(showsLastBought ? zone.GetActiveChairsCount - 1 : zone.GetActiveChairsCount),

@@ -65,7 +65,7 @@ public sealed class Stroller : Component, IFrame
         Object.Position = stop.Place;
         _restSecondsLeft = stop.Seconds;
         _nextStop = (_nextStop + 1) % Way.Length;
-        if (_nextStop == 0 && JumpsBackToStart) StartAt(0);
+        if (_nextStop == 0 && JumpsBackToStart) StartAt(stop: 0); // Only cars jump, and they don't rest at stops.
         if (_restSecondsLeft > 0) Animate(ofPeople: "idle", ofPets: "sit");
     }
 

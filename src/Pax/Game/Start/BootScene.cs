@@ -72,9 +72,9 @@ internal static class BootScene
         var restart = scene.AddChild("RestartTasks").Add<TaskManager>();
         var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);
         var stopCalls = restart.AddTask<TaskStopWebCallEngine>(after: [cover]);
-        var stopBoot = restart.AddTask<TaskStopKernel>(after: [stopCalls]);
-        var leave = restart.AddTask<TaskEnterInitialScene>(after: [stopBoot]);
-        var closeCity = restart.AddTask<TaskUnloadScene>(after: [leave], prepare: task => task.sceneName = CityScene.Name);
+        var stopTasks = restart.AddTask<TaskStopKernel>(after: [stopCalls]);
+        var leaveGame = restart.AddTask<TaskEnterInitialScene>(after: [stopTasks]);
+        var closeCity = restart.AddTask<TaskUnloadScene>(after: [leaveGame], prepare: task => task.sceneName = CityScene.Name);
         var closeGame = restart.AddTask<TaskUnloadScene>(after: [closeCity], prepare: task => task.sceneName = GameScene.Name);
         restart.AddTask<TaskStartKernel>(after: [closeGame]);
         return restart;

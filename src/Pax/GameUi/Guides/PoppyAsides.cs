@@ -195,7 +195,7 @@ public sealed class PoppyAsides(
 
         void LeadAndAllowNextHintForGoal()
         {
-            _nextTimes[leastRecent.About] = _secondsPlayed;
+            _nextTimes[leastRecent.About] = _secondsPlayed; // A player who follows the hint needn't wait ten minutes for the next one.
             leastRecent.Lead!();
         }
     }

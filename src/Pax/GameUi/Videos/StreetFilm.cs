@@ -84,7 +84,7 @@ public sealed class FilmScreen : Component, IFrame
     {
         _elapsed += seconds;
         for (var i = 0; i < Seconds; i++) _dots[i].Enabled = i >= (int)_elapsed;
-        if (_elapsed >= Seconds) World.Loop.Post(CloseAndReport); // Runs before the next frame's menus, so that they already show the reward.
+        if (_elapsed >= Seconds) World.Loop.Post(CloseAndReport); // This frame's menus have already run, and would appear without the reward.
     }
 
     protected override void OnCreated()

@@ -37,6 +37,9 @@ public sealed class PushMessagingController(
     World world, GameSettings gameSettings, CallFactory callFactory, IMessageBusGlobalSubscriber messageBus, IPushService service,
     AnalyticsJournal journal, DeviceIdentifiers device) : IDisposable
 {
+    /// <summary>
+    /// Preferences with the last token that the server has accepted, and the game's version then. The support desk reads the token, too.
+    /// </summary>
     public const string LAST_TOKEN_KEY = "last_token", LAST_TOKEN_VERSION = "last_token_version";
 
     private bool _isListening;

@@ -230,13 +230,13 @@ public sealed class PetRequirementIconDetailedWidget : ButtonBase
         return button;
     }
 
-    public void SetData(string requirement, bool isFirstProcessing, bool isCompleted)
+    public void SetData(string requirement, bool isServedNow, bool isCompleted)
     {
         _need = requirement;
         _icon.Image = _pets.GetSpriteForRequirement(requirement);
         _check.Object.ActiveSelf = isCompleted;
-        _clock.Object.ActiveSelf = isFirstProcessing && !isCompleted;
-        SetColorBackground((isCompleted, isFirstProcessing) switch
+        _clock.Object.ActiveSelf = isServedNow && !isCompleted;
+        SetColorBackground((isCompleted, isServedNow) switch
         {
             (true, _) => s_completed,
             (false, true) => s_servedNow,

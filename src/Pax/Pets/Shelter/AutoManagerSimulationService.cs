@@ -13,8 +13,8 @@ public sealed class AutoManagerSimulationService(
     private const int MostRounds = 200, NoTimeLeft = -1;
 
     /// <summary>
-    /// Lets this many seconds pass for all robots. In each round, each place in a robot's area serves at most one pet. Ends after a round in which
-    /// no place has served a pet within its remaining time.
+    /// Lets this many seconds pass for all robots, in rounds: each place in a robot's area serves at most one pet in a round. Ends after a round in
+    /// which no pet was served in the time left.
     /// </summary>
     public void SimulateAutoManagers(float simulationTime)
     {

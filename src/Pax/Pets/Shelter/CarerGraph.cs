@@ -60,7 +60,7 @@ public sealed class GoToShelterHome(bool isTeleport) : CarerAction
         var slot = basket?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Worker);
         if (slot?.view is not { } place)
         {
-            // Without such a place the carer goes on from where he is. The state "Return" waits for the event, the others for the end.
+            // Without such a place, the carer goes on from where he is. The graph waits for the event after a walk, and for Finish after a teleport.
             Tell(NAVIGATION_COMPLETED);
             Finish();
         }

@@ -175,7 +175,7 @@ public partial class CameraBounds3d : Component
         World.Tweens.KillId(MoveId); // Before the next line: the end of an earlier movement may set ListeningEvents.
         var wasListening = ListeningEvents;
         UnsubscribeToEvents();
-        _listensAfterMovement = wasListening;
+        _listensAfterMovement = wasListening; // UnsubscribeToEvents has just set it to false.
         MoveTween(target, duration, applyAxisLimitation: true, () =>
         {
             if (_listensAfterMovement) SubscribeToEvents();

@@ -22,7 +22,10 @@ public interface ICameraService
     /// </summary>
     void SetLimits(SceneObject lowerLimit, SceneObject upperLimit);
 
-    /// <summary>Moves the camera until this point is in the middle of the view. The task then ends, always with true.</summary>
+    /// <summary>
+    /// Moves the camera until this point is in the middle of the view. The task then ends, always with true. In a film, it ends at once, and the
+    /// camera comes here only after <see cref="Unlock"/>.
+    /// </summary>
     Task<bool> CenterOn(Vector3 point, float duration);
     void ZoomTo(float zoomFactor, float duration, Func<float, float> ease);
 

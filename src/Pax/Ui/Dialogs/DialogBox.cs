@@ -160,7 +160,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
     {
         var widthOfSpeaker = _placeOfSpeaker == eAlignment.Center ? 0 : DialogCharacters.Width;
         var maximumWidth = room.Width - widthOfSpeaker;
-        if (isAtWindowEdge) maximumWidth = Math.Min(maximumWidth, room.Left);
+        if (isAtWindowEdge) maximumWidth = Math.Min(maximumWidth, room.Left); // The space between the speakers and the window's edge.
         var text = Text.SizeWithin(maximumWidth - 2 * Side - ArrowRoom);
         var minimumWidth = Title.Text == "" ? 0 : PlateWidth;
         return new Vector2(Math.Max(text.X, minimumWidth) + 2 * Side + ArrowRoom, text.Y + Above + Below);

@@ -115,6 +115,7 @@ public static class UIAnimations
         }
     }
 
+    /// <summary>Doesn't move the element back at the end: the next animation with which it appears sets its place.</summary>
     private static Sequence Disappear(this Group canvasGroup, Vector2 offsetAtStart, Vector2 offsetAtEnd, float duration)
     {
         var area = canvasGroup.Area();

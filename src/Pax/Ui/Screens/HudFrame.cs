@@ -91,6 +91,7 @@ public sealed class HeaderFrame : FollowsWindow
         Player.At(Vector2.UnitY, Vector2.UnitY, 12, -10);
         var isOneLine = IsOneLine(World.Screen);
         Counters.Flow = isOneLine ? Flow.Row : Flow.Column;
+        // Fit replaces the width of a row, or the height of a column.
         Counters.Gap(isOneLine ? 20 : 9).Fit().Size(390, 34)
             .At(Vector2.UnitY, Vector2.UnitY, 92, -12);
     }

@@ -60,8 +60,8 @@ public class BackgroundParallax : Component, ILateFrame
     }
 
     /// <summary>
-    /// Returns the number of copies for the current window. If <see cref="Canvas.Match"/> is 0, the number side by side stays the same, and the
-    /// number one above the other fits the window. Otherwise it is the reverse.
+    /// Returns how many copies the current window has room for. X, side by side, is that of <see cref="BaseTile"/>, and Y adapts to the window. If
+    /// <see cref="Canvas.Match"/> isn't 0, it is the reverse.
     /// </summary>
     /// <param name="stretch">Size of the window, as a multiple of <see cref="BaseResolution"/>.</param>
     protected virtual Vector2 FindTiling(Vector2 stretch, Canvas? canvas) => canvas is { Match: not 0 }

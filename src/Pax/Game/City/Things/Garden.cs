@@ -120,7 +120,7 @@ public static class Garden
         s.Box(0, 0.62, -0.35, 2.6, 0.08, 0.74, Paint.LightWood);
         foreach (var x in (double[])[-1.25, 1.25])
             foreach (var z in (double[])[-0.1, 0.75]) s.Box(x, 0, z, 0.09, z < 0 ? 1.95 : 2.1, 0.09, Paint.DarkWood, 0);
-        s.CastsShadow = false;
+        s.CastsShadow = false; // From here on. The tipped awning would cast the shadow of an upright board.
         for (var i = 0; i < 8; i++)
         {
             var color = i % 2 == 0 ? Paint.Hex("A583DB") : Paint.White;
