@@ -6,9 +6,8 @@ namespace Pax.Tests.Engine;
 public sealed class InputQueueTests
 {
     /// <summary>
-    /// The player edits a text. All events happen before the first frame: "d1" and "u1" are the mouse button, down and up at place 1, "&lt;" is
-    /// Backspace, "!" is Escape, and other words are letters. The pointer is at place 0 before and at place 9 afterwards. Each word of the result
-    /// is a frame.
+    /// All events happen before the first frame: "d1" and "u1" are the mouse button, down and up at place 1, "&lt;" is Backspace, "!" is Escape, and
+    /// other words are letters. The pointer is at place 0 before and at place 9 afterwards. Each word of the result is a frame.
     /// </summary>
     [Theory]
     [InlineData("", "9")]
@@ -27,7 +26,6 @@ public sealed class InputQueueTests
     public void What_the_player_does_between_two_frames_counts_in_its_order_and_at_its_place(string events, string frames)
     {
         using var world = new World();
-        world.Input.EditedField = this;
         var queue = new InputQueue(world);
         foreach (var word in events.Split(' ', StringSplitOptions.RemoveEmptyEntries)) queue.Add(Read(word));
 
@@ -40,6 +38,25 @@ public sealed class InputQueueTests
         }
         while (seen[^1] != "9" && seen.Count < 10);
         Assert.Equal(frames, string.Join(' ', seen));
+    }
+
+    [Theory]
+    [InlineData("u1", false)] // A click may have opened something at place 9.
+    [InlineData("u5", true)]
+    public void A_press_that_has_waited_for_a_long_frame_counts_after_a_drag_but_not_after_a_click(string release, bool counts)
+    {
+        using var world = new World();
+        var queue = new InputQueue(world);
+        queue.Add(Read("d1"));
+        queue.PassOn(PlaceOf('1'));
+        world.Step(0.2f);
+
+        queue.Add(Read(release));
+        queue.Add(Read("d9"));
+        queue.PassOn(PlaceOf('9'));
+        world.Step(1.2f);
+        queue.PassOn(PlaceOf('9'));
+        Assert.Equal(counts, world.Input.WentDown);
     }
 
     private static Vector2 PlaceOf(char digit) => new((digit - '0') * 100, 0);
