@@ -29,8 +29,8 @@ public sealed partial class GameWindow : IDisposable
     private readonly WindowPlace _place;
 
     /// <summary>
-    /// Factor by which the window's picture is drawn larger and then reduced, for smooth edges: 2 for --picture on Linux, else 1,
-    /// since a graphics card smooths edges by itself. The benchmark switches this off.
+    /// Factor by which the window's picture is drawn larger and then reduced, for smooth edges: 2 for --picture on Linux. Else 1:
+    /// then the graphics card smooths edges, if there is one. The benchmark switches this off.
     /// </summary>
     private readonly int _supersampling;
     private readonly CanvasRenderer _canvasRenderer;

@@ -48,8 +48,8 @@ public interface IPaymentScreens
 
 /// <summary>
 /// Sells everything that the player pays for with marbles or gems, except draws of lawyers (<see cref="PaxGachaSpinSystem"/>). In the names, an InApp
-/// is a product that costs marbles, and an InGame an offer that costs gems. The player waits until the server has answered, and the game is saved
-/// after each payment. While one payment runs, others fail.
+/// is a product that costs marbles, and an InGame a row of `inGames`, which costs gems or, at the merchant's, coins or rosettes. The player waits
+/// until the server has answered, and the game is saved after each payment. While one payment runs, others fail.
 /// </summary>
 public sealed partial class PurchasesService(World world)
 {

@@ -61,7 +61,7 @@ public sealed class PaxZonesEventsListenerProxy(
             () => _menus.OnBuildFinished(known),
             () => builders.ReleaseFromZone(zone),
             _upgradeSigns.Refresh,
-            () => _seasons.CurrentSeason?.TryStartSeason(force: false), // A season may require this level.
+            () => _seasons.CurrentSeason?.TryStartSeason(force: false), // For games in which a season requires this level. Here, none starts.
             () => game.SaveGame());
     }
 

@@ -285,7 +285,7 @@ public partial class CameraBounds3d : Component
         if (CurrentCamera is null) return otherwise;
         var ray = CurrentCamera.ScreenRay(pixel);
         if (Math.Abs(ray.Direction.Y) < 1e-6f) return otherwise;
-        var heightOfGround = plane.Normal.Y * plane.D;
+        var heightOfGround = -plane.Normal.Y * plane.D;
         return ray.Origin - ray.Direction * ((ray.Origin.Y - heightOfGround) / ray.Direction.Y);
     }
 
