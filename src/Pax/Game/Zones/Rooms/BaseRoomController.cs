@@ -82,6 +82,13 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
         base.LoadInternal(record);
     }
 
+    /// <summary>Adds papers or goods that are elsewhere now, such as on their way, to the room's stock in the save.</summary>
+    protected void AddToSavedStock(ZoneSaveModel record, int amount)
+    {
+        if (amount > 0 && record is PaxZonePersistentModel { storage.storedElements: var stored })
+            stored[DocumentId] = stored.GetValueOrDefault(DocumentId) + amount;
+    }
+
     protected override ZoneSaveModel SaveInternal()
     {
         var record = base.SaveInternal();

@@ -78,8 +78,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         var carriedByExtraCouriers = _zones.All<DeliveryBoothController>().Where(booth => booth.IsTemporary)
             .Sum(booth => booth.Storage.GetTotalStoredElementsOfType(DocumentId));
         if (Storage.Capacity > 0) carriedByExtraCouriers = Math.Min(carriedByExtraCouriers, Storage.StillAvailable);
-        if (carriedByExtraCouriers > 0 && record is PaxZonePersistentModel { storage.storedElements: var stored })
-            stored[DocumentId] = stored.GetValueOrDefault(DocumentId) + carriedByExtraCouriers;
+        AddToSavedStock(record, carriedByExtraCouriers);
         return record;
     }
 
