@@ -29,8 +29,8 @@ public sealed partial class GameWindow : IDisposable
     private readonly WindowPlace _place;
 
     /// <summary>
-    /// Factor by which the window's picture is drawn larger and then reduced, for smooth edges: 2 for --picture on Linux. Else 1:
-    /// then the graphics card smooths edges, if there is one. The benchmark switches this off.
+    /// Factor by which a picture is drawn larger than it is saved, for smooth edges: 2 for --picture on Linux, unless the benchmark switches this
+    /// off. Otherwise 1, and edges are only smooth if there is a graphics card.
     /// </summary>
     private readonly int _supersampling;
     private readonly CanvasRenderer _canvasRenderer;

@@ -88,7 +88,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
                 _level = ui.Label("Level", TextStyle.Number with { Size = 56 }),
                 _captionOfUnlocked = ui.Label("Opens", TextStyle.Caption), _list = ui.List("News", _grid)),
             closeButton = ui.Button("ReputationLevelUpAccept", "UI_ACCEPT", () => { }, Tone.Green));
-        popup.CountersHeight = Theme.TwoLinesOfCounters; // Otherwise a long list would cover the second line of counters.
+        popup.CountersHeight = Theme.TwoLinesOfCounters;
         _cards = new(_grid, (layout, place) =>
         {
             var name = layout.Label("News", TextStyle.Body).Share();

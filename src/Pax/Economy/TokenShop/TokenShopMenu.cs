@@ -41,7 +41,7 @@ public sealed class TokenShopMenu : PaxMenu
                 _sourcesOfRosettes = ui.Text("UI_TOKEN_SHOP_SOURCES", TextStyle.Second)).Gap(4).Share())),
             _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
             _list = ui.List("Upgrades"));
-        popup.CountersHeight = Theme.TwoLinesOfCounters; // Otherwise a long list would cover the second line of counters.
+        popup.CountersHeight = Theme.TwoLinesOfCounters;
         _elements = new(_list.Content!, TokenShopElement.Make);
     }
 

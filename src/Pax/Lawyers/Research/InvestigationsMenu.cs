@@ -86,7 +86,7 @@ public sealed class InvestigationsMenu : PaxMenu
         var popup = ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
             ui.FolderPaws(), _bar = ui.Row(_runningRow, freeRow, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", groupLines, _coming),
             _panel = ui.Part<SelectedInvestigationWidget>());
-        popup.CountersHeight = Theme.TwoLinesOfCounters; // Otherwise a long list would cover the second line of counters.
+        popup.CountersHeight = Theme.TwoLinesOfCounters;
         _runningTiles = new(_runningRow, (layout, index) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{index}", SelectWidget));
         _freeDetectives = new(freeRow, static (layout, index) =>
