@@ -5,7 +5,6 @@ internal sealed class TestFolder : IDisposable
 {
     public string FullName { get; } = Directory.CreateTempSubdirectory("pax-").FullName;
 
-    /// <summary>Writes a text file. Creates its folders if they don't exist yet.</summary>
     public void Write(string file, string text)
     {
         var path = Path.Combine(FullName, file);

@@ -13,7 +13,7 @@ internal static partial class WindowsConsole
     /// <summary>Whether the output of errors leads anywhere. False if the player started the game with a click.</summary>
     public static bool IsRead => LeadsSomewhere(GetStandard(Errors));
 
-    /// <summary>Connects the output, if the program was started from a terminal. Call this before the program writes anything.</summary>
+    /// <summary>Call this before the program writes anything.</summary>
     public static void ConnectToTerminal()
     {
         var output = GetStandard(Output);

@@ -229,8 +229,6 @@ public sealed class Files : IDisposable
     }
 
     public void Dispose() => WaitForWrites();
-
-    /// <summary>Blocks until all files have been written, or have failed.</summary>
     public void WaitForWrites() => _allWrites.Wait();
 
     private bool WriteNow(string full, Func<byte[]> content)

@@ -8,7 +8,6 @@ public sealed class Log
     private readonly Lock _gate = new();
     private readonly HashSet<(string Doing, Type Kind, string? Where)> _known = [];
 
-    /// <summary>Raised for each message. Listeners write it to a console or file.</summary>
     public event Action<LogLevel, string>? Line;
 
     public void Info(string text) => Write(LogLevel.Info, text);

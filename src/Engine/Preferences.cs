@@ -16,8 +16,6 @@ public sealed class Preferences
     /// </summary>
     private readonly Lazy<Dictionary<string, string>> _values;
     private bool _hasChanged;
-
-    /// <summary>Task of the last write. Its result is whether the write has succeeded.</summary>
     private Task<bool> _lastWrite = Task.FromResult(true);
 
     internal Preferences(Files files)

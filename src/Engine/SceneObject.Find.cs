@@ -2,7 +2,6 @@ namespace Pax.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>The first component of this type on this object, or null.</summary>
     public T? Get<T>() where T : class
     {
         for (var i = 0; i < _components.Count; i++)
@@ -27,7 +26,6 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The first component of this type on this object or below it, depth first. Null if there is none.</summary>
-    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
     public T? GetBelow<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !IsActive) return null;
@@ -38,7 +36,6 @@ public sealed partial class SceneObject
     }
 
     /// <summary>All components of this type on this object and below it, depth first.</summary>
-    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
     public List<T> GetAllBelow<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
@@ -73,8 +70,6 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Adds all components of this type, on this object and below it, to the list.</summary>
-    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
     internal void Collect<T>(List<T> found, bool includeInactive) where T : class
     {
         if (!includeInactive && !IsActive) return;
@@ -83,7 +78,6 @@ public sealed partial class SceneObject
         foreach (var child in _children) child.Collect(found, includeInactive);
     }
 
-    /// <summary>The first active object for which the condition is true, here or below, depth first. Null if there is none.</summary>
     internal SceneObject? FindActive(Func<SceneObject, bool> condition)
     {
         if (!IsActive) return null;

@@ -9,7 +9,6 @@ using Torvane.Frameworks.CombatLog;
 
 namespace Torvane.Kit;
 
-/// <summary>The player's data as the server stores it, for games that use the kit.</summary>
 public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicModel, IClansContainer, ICombatLogContainer
 {
     private const string MainPlayer = "MAIN_PLAYER";

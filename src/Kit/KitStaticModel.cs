@@ -7,7 +7,6 @@ using Torvane.Online;
 
 namespace Torvane.Kit;
 
-/// <summary>The designers' tables for games that use the kit.</summary>
 public class KitStaticModel : GameStaticModel, IKitStaticModel
 {
     private readonly IJsonSystem _json;

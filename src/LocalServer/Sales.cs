@@ -17,7 +17,6 @@ internal static class Sales
         return new JObject { ["noSales"] = sales is null, ["dynamicData"] = new JObject { ["sales"] = sales ?? new JObject() } };
     }
 
-    /// <summary>Writes the sale of the current time to the account.</summary>
     public static void ReplaceCurrentSale(Request request)
     {
         var ids = request.Table("salesInfo").Properties().Select(sale => sale.Name).ToList();

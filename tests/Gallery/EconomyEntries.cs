@@ -114,7 +114,6 @@ public static class EconomyEntries
     private static void ShowReputation(Services game, int level) => game.Resolve<ReputationLevelUpPopupController>()
         .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
 
-    /// <summary>Opens the menu that welcomes the player back, with this income from his absence.</summary>
     private static void Greet(Services game, double income)
     {
         game.Resolve<AwayService>().KeepForWelcomeMenu(income);

@@ -106,7 +106,6 @@ public static class EmergencyEntries
         await world.Loop.Until(() => bus.Running);
     }
 
-    /// <summary>Runs an emergency and ends it with 6 of 9 patients healed.</summary>
     private static async Task RunToEnd(RunningPractice practice, World world)
     {
         await StartWithoutPopup(practice, world);

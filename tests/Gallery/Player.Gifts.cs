@@ -7,7 +7,7 @@ internal sealed partial class Player
     /// <summary>Seconds without a purchase after which the player uses skills, films and gems to wait less.</summary>
     private const double PatienceSeconds = 60;
 
-    /// <summary>Products that the player buys for marbles, in this order. The first one contains the gems for a second team of builders.</summary>
+    /// <summary>Products that the player buys for marbles, in this order. The gems of the first pay for a second team of builders.</summary>
     private static readonly string[] s_products =
         ["starter_pack", "aunt_penny", "builder_team", "investigator_team", "uncle_mattress", "builder_team"];
 

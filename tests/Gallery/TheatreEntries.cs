@@ -154,7 +154,6 @@ public static class TheatreEntries
         }
     }
 
-    /// <summary>Runs the play and the music in each frame.</summary>
     private sealed class Theatre(Fsm play, IMusicService music) : Component, IFrame
     {
         protected override void OnFirstFrame()

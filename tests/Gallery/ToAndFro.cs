@@ -15,7 +15,6 @@ internal sealed class ToAndFro : PeopleGraph
         State("Walk", new PeopleMoveToPoint { worldPoint = point }).On("NAVIGATION_COMPLETED", "Choose").On("NAVIGATION_ERROR", "Choose");
     }
 
-    /// <summary>A random point on the square.</summary>
     public static Vector3 FindPoint(World world) => new(world.Random.Float(0, 100), 0, world.Random.Float(0, 100));
 
     private sealed class ChoosePoint : StateAction

@@ -71,7 +71,6 @@ public static class UiEntries
         _ = new ObedientPlayer(world, double.Parse(seconds, CultureInfo.InvariantCulture));
     };
 
-    /// <summary>Starts a game and opens one of its menus.</summary>
     /// <param name="name">Class name of the menu.</param>
     internal static Action<World> PlayWithMenu(string name) => PlayThen(services =>
     {
@@ -119,7 +118,6 @@ public static class UiEntries
         });
     };
 
-    /// <summary>Converts an action to one that returns a completed task.</summary>
     internal static Func<Services, AsyncTask> AtOnce(Action<Services> action) => game =>
     {
         action(game);

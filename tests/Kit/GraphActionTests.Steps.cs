@@ -101,7 +101,6 @@ public sealed partial class GraphActionTests
         Join(ToOffice(Office.Id), "NO");
         Join(ToOffice("GONE"), "NO");
 
-        // A person who is sent elsewhere on the way doesn't join the queue.
         Run(client, new PeopleExitQueue());
         Assert.Equal("done", Run(client, new PeopleEnterReceptionQueue()));
         Assert.False(reception.Queue.IsEnqueued(client.Queue));

@@ -67,7 +67,6 @@ public sealed class ZoneViewTests : SceneTest
         _hut.HidePlaceholder();
         Assert.Equal(("HUT_00", true), (Look.Name, Look.Get<Model>()!.IsPlain));
 
-        // A selected zone is shown in the same material.
         _hut.ShowSelectionHighlight();
         Assert.Equal(s_paper, Look.Get<Model>()!.MaterialOf(0));
         _hut.HideSelectionHighlight();

@@ -227,7 +227,6 @@ public class BuildingsTests
         };
     }
 
-    /// <summary>The total is the same whether production is computed often, with amounts removed in between, or once at the end.</summary>
     [Theory]
     [InlineData(1, true)]
     [InlineData(7, true)]

@@ -90,7 +90,7 @@ internal sealed unsafe class MeshBatch : IDisposable
         Rlgl.UnloadVertexBuffer(_indices);
     }
 
-    /// <summary>Sorts the triangles so that those that lie on the ground come last, since another shader draws them.</summary>
+    /// <summary>Sorts the triangles so that those that lie on the ground come last.</summary>
     /// <param name="standingIndices">Number of indices before them.</param>
     private static ushort[] SortStandingFacesFirst(Mesh mesh, out int standingIndices)
     {

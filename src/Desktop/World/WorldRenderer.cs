@@ -187,7 +187,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
             _trianglesSinceFlush += batch.Draw(_buffer, firstCopy, faces);
             firstCopy += batch.Copies;
             if (_trianglesSinceFlush < MostTrianglesAtOnce) continue;
-            ScreenBuffers.Flush(); // The driver draws these triangles while the next ones are prepared.
+            ScreenBuffers.Flush();
             _trianglesSinceFlush = 0;
         }
         return firstCopy;
@@ -197,7 +197,6 @@ internal sealed unsafe class WorldRenderer : IDisposable
         MathF.Sqrt(Math.Max(new Vector3(place.M11, place.M12, place.M13).LengthSquared(),
             new Vector3(place.M21, place.M22, place.M23).LengthSquared()));
 
-    /// <summary>Removes meshes from the graphics card that weren't drawn for 600 frames.</summary>
     private void UnloadOldMeshes()
     {
         foreach (var (mesh, batch) in _batches)

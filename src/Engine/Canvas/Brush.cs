@@ -36,7 +36,6 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>Resolution, in pixels per unit, in which pictures and glyphs are drawn on the sheets that cache them.</summary>
     private float Detail { get; set; }
 
-    /// <summary>Sets the draw list to which the next pictures are added, and the canvas's resolution.</summary>
     public void Begin(DrawList target, float pixelsPerUnit)
     {
         _target = target;
@@ -146,7 +145,6 @@ internal sealed class Brush(Pictures pictures)
             }
     }
 
-    /// <summary>Draws a glyph.</summary>
     /// <param name="at">Start of the glyph's baseline.</param>
     /// <param name="outline">Units by which the glyph is made thicker on all sides, as a background for the glyph itself. 0 for none.</param>
     /// <param name="size">Font size in units.</param>
@@ -165,7 +163,6 @@ internal sealed class Brush(Pictures pictures)
         AddQuad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
-    /// <summary>Draws the caller's own bitmap, stretched over the box.</summary>
     public void DrawBitmap(Bitmap bitmap, Rect box, Color color) =>
         AddQuad(bitmap, CornersOnWholePixels(box), Vector2.Zero, new Vector2(bitmap.Width, bitmap.Height), color);
 

@@ -49,13 +49,10 @@ public sealed partial class Canvas : Component
     /// <summary>Whether a canvas within another one uses its own <see cref="Order"/>, not that of the outer one.</summary>
     public bool HasOwnOrder { get => _hasOwnOrder; set { _hasOwnOrder = value; OrderChanged(); } }
 
-    /// <summary>The window size in pixels at which a unit is exactly one pixel. A wide window has another reference size than a tall one.</summary>
+    /// <summary>The window size in pixels at which a unit is exactly one pixel.</summary>
     public Vector2 ReferenceSize => World.Screen.IsWide ? s_wideWindow : s_tallWindow;
 
-    /// <summary>
-    /// Size in pixels of a unit on a canvas over the window. In a wide window, the side that has less room decides; in a tall one,
-    /// <see cref="Match"/> says which side.
-    /// </summary>
+    /// <summary>Size in pixels of a unit on a canvas over the window.</summary>
     public float PixelsPerUnit
     {
         get
@@ -91,8 +88,6 @@ public sealed partial class Canvas : Component
 
     /// <summary>The canvas that this one is painted as a part of, or this canvas itself.</summary>
     internal Canvas PaintedWith => IsPaintedAlone ? this : Above!.PaintedWith;
-
-    /// <summary>Whether this canvas and all canvases above it are enabled.</summary>
     internal bool IsShown => IsLive && Above?.IsShown != false;
 
     protected override void OnCreated()

@@ -76,8 +76,6 @@ public sealed class Picture : Graphic
 
     /// <summary>Radius of the area's rounded corners, in units. Only used for a repeated picture.</summary>
     public float TileRadius { get => _tileRadius; set => Set(ref _tileRadius, value); }
-
-    /// <summary>The shadow behind the picture, or null.</summary>
     public Shade? Shade { get => _shade; set => Set(ref _shade, value); }
 
     /// <summary>Pixels that are drawn in place of the picture that <see cref="Image"/> names.</summary>

@@ -41,8 +41,6 @@ public sealed class Label : Graphic
 
     /// <summary>Distance between two lines, as a multiple of the font size.</summary>
     public float LineHeight { get => _lineHeight; set => Set(ref _lineHeight, value, changesLayout: true); }
-
-    /// <summary>Whether the text continues on a new line if it is wider than the area.</summary>
     public bool Wraps { get => _wraps; set => Set(ref _wraps, value, changesLayout: true); }
 
     /// <summary>Number of characters that are shown, from the start and without tags. A negative number shows the whole text.</summary>
@@ -92,9 +90,7 @@ public sealed class Label : Graphic
         return _block.NaturalWidth();
     }
 
-    /// <summary>
-    /// Returns the height in units that the text needs in an area of this width. The width only matters if <see cref="Wraps"/> is true.
-    /// </summary>
+    /// <summary>Returns the height in units that the text needs in an area of this width.</summary>
     internal float HeightWithin(float width)
     {
         _block.SetText(_text, _weight, _size);

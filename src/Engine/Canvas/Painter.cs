@@ -95,9 +95,6 @@ public sealed class Painter(World world)
             if (canvas.Above is null) canvas.LayOut();
     }
 
-    /// <summary>
-    /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and calls <see cref="RequestUpdate"/>.
-    /// </summary>
     private void NoticeCameraChange()
     {
         var eye = world.MainCamera;

@@ -25,14 +25,10 @@ public sealed class Particles : Graphic, IFrame
 
     /// <summary>Number of particles that appear at once at the start.</summary>
     public int Burst { get; set; }
-
-    /// <summary>Number of particles that appear in each second after the start.</summary>
     public float PerSecond { get; set; }
 
     /// <summary>Seconds during which new particles appear. By default, they appear until <see cref="Stop"/> is called.</summary>
     public double Seconds { get; set; } = double.PositiveInfinity;
-
-    /// <summary>For how long each particle is visible.</summary>
     public float LifeSeconds { get; set; } = 1;
 
     /// <summary>Smallest and largest size of a particle: the length of its longer side.</summary>

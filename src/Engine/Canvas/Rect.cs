@@ -15,7 +15,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public float Top => Y + Height;
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    /// <summary>Returns the smallest rectangle that contains all these points.</summary>
     public static Rect Around(params ReadOnlySpan<Vector2> points)
     {
         var min = points[0];
@@ -38,7 +37,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return new Rect(corner, Vector2.Max(Vector2.Zero, Vector2.Min(Max, other.Max) - corner));
     }
 
-    /// <summary>Returns the rectangle with a border added on all sides. A negative border makes it smaller.</summary>
     public Rect Grown(float border) => new(X - border, Y - border, Width + 2 * border, Height + 2 * border);
 
     /// <summary>Returns the part of this rectangle that lies outside the hole, as up to four rectangles.</summary>

@@ -62,7 +62,6 @@ internal sealed class TextBlock
     /// <summary>The font size in units after <see cref="LayOut"/>: the wanted one, or less if the text didn't fit.</summary>
     public float Size { get; private set; }
 
-    /// <summary>Sets the text, its weight and its font size. Does nothing if all three are the same as before.</summary>
     public void SetText(string text, int weight, float size)
     {
         if (_source == (text, weight, size)) return;
@@ -90,7 +89,6 @@ internal sealed class TextBlock
     /// <summary>
     /// Returns the smallest width and height in units that the text needs if it may be at most this wide. Its lines become about equally long.
     /// </summary>
-    /// <param name="lineHeight">Distance between two lines, as a multiple of the font size.</param>
     public Vector2 SizeWithin(float width, float lineHeight)
     {
         var height = HeightWithin(width, lineHeight);
@@ -99,7 +97,6 @@ internal sealed class TextBlock
     }
 
     /// <summary>Places every letter within a box. If the text is too long, reduces its font size, and then cuts off its end.</summary>
-    /// <param name="lineHeight">Distance between two lines, as a multiple of the font size.</param>
     public void LayOut(Vector2 room, float lineHeight, bool wraps, TextAlign align, TextRise rise)
     {
         var wanted = (room, lineHeight, wraps, align, rise);

@@ -7,11 +7,7 @@ namespace Pax.Engine;
 public abstract class Variable(string name)
 {
     public string Name { get; } = name;
-
-    /// <summary>Restores the initial value.</summary>
     internal abstract void Reset();
-
-    /// <summary>Copies the value of the other graph's variable with the same name and type, if there is one.</summary>
     internal abstract void TakeFrom(Graph other);
 }
 

@@ -90,7 +90,7 @@ public sealed class Figure : Component
         {
             if (_animator?.Clip is { } clip) Animation = clip.Pose;
             _poseAt ??= Poses.Find(_animation, _body?.IsPet == true);
-            var pose = _poseAt((_animator?.Seconds ?? (float)AnimationSeconds) + AnimationHeadStart); // So that a crowd isn't in step.
+            var pose = _poseAt((_animator?.Seconds ?? (float)AnimationSeconds) + AnimationHeadStart);
             var secondsSinceChange = (float)(World.Clock.Time - _changeTime);
             var isBlending = _changeTime > 0 && secondsSinceChange < BlendSeconds;
             _shownPose = isBlending ? Pose.Mix(_poseBeforeChange, pose, secondsSinceChange / BlendSeconds) : pose;

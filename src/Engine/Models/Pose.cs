@@ -15,7 +15,6 @@ public readonly record struct Pose(
     float LeftArm = 0, float RightArm = 0, float LeftOut = 10, float RightOut = 10, float LeftLeg = 0, float RightLeg = 0,
     float Lean = 0, float Nod = 0, float Turn = 0, float Tail = 0, float Lift = 0, float Breath = 0, float Load = 0)
 {
-    /// <summary>A pose between two others: a at t = 0, b at t = 1.</summary>
     public static Pose Mix(in Pose a, in Pose b, float t) => new(
         a.LeftArm + (b.LeftArm - a.LeftArm) * t, a.RightArm + (b.RightArm - a.RightArm) * t,
         a.LeftOut + (b.LeftOut - a.LeftOut) * t, a.RightOut + (b.RightOut - a.RightOut) * t,

@@ -25,11 +25,7 @@ internal readonly record struct Box(Vector2 Min, Vector2 Max)
     public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
     public bool Contains(Vector2 point) => point.X > Min.X && point.X < Max.X && point.Y > Min.Y && point.Y < Max.Y;
     public bool Overlaps(Box other) => Min.X < other.Max.X && Min.Y < other.Max.Y && Max.X > other.Min.X && Max.Y > other.Min.Y;
-
-    /// <summary>The point of this rectangle that is nearest to another point.</summary>
     public Vector2 Nearest(Vector2 point) => Vector2.Clamp(point, Min, Max);
-
-    /// <summary>The rectangle with each side moved outwards by this distance, or inwards if it is negative.</summary>
     public Box Grown(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
 
     /// <summary>The part of a line that lies inside, as two shares of its length from 0 to 1. Null if the line doesn't cross the rectangle.</summary>

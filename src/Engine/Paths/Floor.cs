@@ -10,8 +10,6 @@ internal sealed class Floor(Ground ground)
 
     /// <summary>The furniture on this floor. Null if there is none.</summary>
     public Clutter? Clutter { get; set; }
-
-    /// <summary>The passages that lead from this floor to others.</summary>
     public List<Passage> Passages { get; } = [];
 }
 
@@ -23,7 +21,6 @@ internal readonly record struct Gate(Vector2 Left, Vector2 Right)
     /// <summary>The same line, crossed in the opposite direction.</summary>
     public Gate Turned => new(Right, Left);
 
-    /// <summary>The point of this line that is nearest to another point.</summary>
     public Vector2 Nearest(Vector2 point)
     {
         var along = Right - Left;
@@ -47,8 +44,6 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
 {
     public Gate Near => near;
     public Gate Far => far;
-
-    /// <summary>The floor to which this passage leads.</summary>
     public Floor Into => into;
 
     /// <summary>During a search, the length in metres of the shortest known way from the start to <see cref="End"/>.</summary>

@@ -30,9 +30,7 @@ public sealed class Seeker : Component, IFrame
     /// <summary>Why there is no way. Null if one was found.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>
-    /// Asks for a way. <see cref="Completed"/> is called with the answer. This replaces an earlier request that hasn't been answered yet.
-    /// </summary>
+    /// <summary>Asks for a way. This replaces an earlier request that hasn't been answered yet.</summary>
     public void Ask(Vector3 from, Vector3 to)
     {
         _from = from;

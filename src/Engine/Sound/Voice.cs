@@ -24,8 +24,6 @@ public sealed class Voice
     /// <summary>Factor on speed and pitch: 2 is twice as fast and an octave higher.</summary>
     public float Pitch { get; }
     public bool IsPaused { get; private set; }
-
-    /// <summary>Whether <see cref="Stop"/> was called. <see cref="HasEnded"/> is also true at the clip's own end.</summary>
     public bool IsStopped { get; private set; }
 
     /// <summary>Whether the sound was stopped, or has been played to its end.</summary>

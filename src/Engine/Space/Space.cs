@@ -23,7 +23,6 @@ public sealed class Space
            select collider,
     ];
 
-    /// <summary>All colliders whose distance from this point is at most the radius, in metres.</summary>
     public List<Collider> Around(Vector3 point, float radius) =>
         _colliders.FindAll(collider => collider.DistanceTo(point) <= radius);
 

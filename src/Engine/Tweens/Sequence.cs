@@ -30,8 +30,6 @@ public sealed class Sequence : Motion
 
     /// <summary>Adds a motion that starts when everything before it has ended.</summary>
     public Sequence Append(Motion motion) => Add(Duration, new Part { Motion = motion });
-
-    /// <summary>Adds a callback that is called when everything before it has ended.</summary>
     public Sequence Append(Action call) => Add(Duration, new Part { Call = call });
 
     /// <summary>Adds a pause of this many seconds at the end.</summary>
@@ -42,8 +40,6 @@ public sealed class Sequence : Motion
 
     /// <summary>Adds a motion that starts this many seconds after the start of the sequence.</summary>
     public Sequence Insert(float at, Motion motion) => Add(at, new Part { Motion = motion });
-
-    /// <summary>Adds a callback that is called this many seconds after the start of the sequence.</summary>
     public Sequence Insert(float at, Action call) => Add(at, new Part { Call = call });
 
     private Sequence Add(float start, Part part)

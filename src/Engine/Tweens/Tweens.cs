@@ -30,7 +30,6 @@ public sealed class Tweens(World world)
     public Tween To(object? target, Func<Quaternion> get, Action<Quaternion> set, Quaternion end, float seconds) =>
         Make(target, get, set, end, seconds, Quaternion.Slerp);
 
-    /// <summary>Changes a value gradually from "start" to "end". The value that it had before doesn't matter.</summary>
     public Tween FromTo(object? target, float start, Action<float> set, float end, float seconds) =>
         To(target, () => start, set, end, seconds);
 

@@ -100,7 +100,6 @@ public interface IAnimationStateListener
 
 /// <summary>
 /// Reports the beginning and the end of its clip to each <see cref="IAnimationStateListener"/> on the animator's object and on all objects above it.
-/// An exception in one listener is logged, and the others are still called.
 /// </summary>
 public sealed class AnimationStateInformer : ClipBehaviour
 {

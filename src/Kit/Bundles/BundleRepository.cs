@@ -134,7 +134,6 @@ public sealed class BundleRepositories(Http http)
         return _repositories.TryAdd(config.bundleName, repository) ? repository : null;
     }
 
-    /// <summary>Whether exactly this edition of a bundle has been loaded.</summary>
     public bool HasLoaded(RepositoryConfig config) =>
         _repositories.GetValueOrDefault(config.bundleName) is { Initialized: true } known && known.Hash == config.hash;
 

@@ -3,7 +3,6 @@ using Torvane.Kit;
 
 namespace Torvane.Core;
 
-/// <summary>Registers the factory of characters, and the server call with which a character evolves.</summary>
 public sealed class DICharacterInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -13,7 +12,6 @@ public sealed class DICharacterInstaller : Module
     }
 }
 
-/// <summary>Registers the player and his account. Characters are registered by <see cref="DICharacterInstaller"/>.</summary>
 public sealed class DIPlayerInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -21,7 +21,6 @@ public sealed class PriorityQueue<T>(Comparison<T> compareFunction, int size = 1
         return this;
     }
 
-    /// <summary>Removes and returns the lowest element, or returns the default value if the queue is empty.</summary>
     public T? Dequeue() => _queue.TryDequeue(out var value, out _) ? value : default;
     public T Peek() => _queue.Peek();
     public void Clear() => _queue.Clear();

@@ -29,7 +29,6 @@ public sealed class ExampleGachaMenu : Menu
             code => { if (thisDraw == _lastDraw) ShowError(code); });
     }
 
-    /// <summary>Shows the resources, items and characters among these prizes. Other kinds are left out.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)
     {
         foreach (var prize in prizes)

@@ -45,7 +45,6 @@ public sealed class InventoryMenu : Menu
 
     public void ShowInfo(Item item) => _info.Show(item);
 
-    /// <summary>Swaps the contents of two slots. If the rules refuse, nothing moves and the error code is shown.</summary>
     public void TrySwapItems(InventorySlotWidget source, InventorySlotWidget target) => ShowResult(
         _itemSystem.MoveOrSwap(source.Inventory.Id, source.SlotId, target.Inventory.Id, target.SlotId));
 

@@ -9,10 +9,6 @@ public delegate void OnSpinError(int errorCode);
 /// <summary>Lets the player take part in prize draws. The server chooses the prizes and takes the price from the player.</summary>
 public sealed class GachaSpinSystem(IGameStaticModel gameStaticModel, ServerTimeController serverTime, UserController user, CallFactory calls)
 {
-    /// <summary>
-    /// Starts a prize draw. After the server's answer, calls <paramref name="onSuccess"/> with the prizes. If the rules or the server refuse, calls
-    /// <paramref name="onError"/> with an error code.
-    /// </summary>
     public void LaunchSpin(string spinId, OnSpinSuccess? onSuccess, OnSpinError? onError)
     {
         if (FindError(spinId) is { } error)

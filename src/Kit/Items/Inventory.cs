@@ -88,7 +88,6 @@ public class Inventory : IModel
         return isEmpty || GetItemBySlotPosition(slotIndex)?.TemplateId == item.TemplateId;
     }
 
-    /// <summary>Whether the slot accepts the item's category, whatever it contains now.</summary>
     public bool AcceptsCategory(int slotIndex, Item item)
     {
         var allowedCategory = CategoriesAllowed[slotIndex];

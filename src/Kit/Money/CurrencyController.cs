@@ -46,7 +46,7 @@ public sealed class CurrencyController(
         }
         _model.amount += amount;
         _model.accumulatedAmount += amount;
-        _model.lifetimeAmount += amount; // ResetCurrency sets the other amounts to 0, but not this one.
+        _model.lifetimeAmount += amount;
         listener?.OnAmountAdded(amount, _model.amount, currencyType, tag);
         statistics.AddDouble($"ACUMULATED_{_statisticsName}", amount);
         statistics.SetDouble($"MAX_REACH_{_statisticsName}", Math.Max(statistics.GetDouble($"MAX_REACH_{_statisticsName}"), _model.amount));

@@ -17,7 +17,6 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
 
     public void SetData(DeliveryBoothController booth) => _booth = booth;
 
-    /// <summary>Updates the text and the icon of the present choice, and enables or disables the buttons that change it.</summary>
     /// <param name="canUse">Whether the buttons are enabled.</param>
     public void Refresh(bool canUse)
     {

@@ -31,7 +31,6 @@ public static class Tools
         return new Vector3(lightnessDelta, chromaDelta / (1 + 0.045f * chromaFrom), hueDelta / (1 + 0.015f * chromaFrom)).Length();
     }
 
-    /// <summary>Converts a colour from CIE XYZ to CIE L*a*b*.</summary>
     public static Vector3 XYZToCIE_LAB(Vector3 xyz)
     {
         var x = Root(xyz.X);

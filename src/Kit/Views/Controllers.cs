@@ -61,7 +61,6 @@ public sealed class PooledController(Pool<View> pool) : Controller
         foreach (var view in pool.Used.ToList()) FreeView(view);
     }
 
-    /// <summary>Returns the first view in use whose model meets the condition, or null if there is none.</summary>
     public View? Find(Predicate<IModel> fits) =>
         pool.Used.FirstOrDefault(view => view.BaseModel is { } model && fits(model));
 

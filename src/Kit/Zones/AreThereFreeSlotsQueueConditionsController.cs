@@ -5,8 +5,6 @@ public sealed class AreThereFreeSlotsQueueConditionsController(PaxZoneController
     : IZoneQueueConditionsController
 {
     public bool ShouldDequeue => GetFreeSlots().Any();
-
-    /// <summary>Returns the free slots of the given type in the zone and its parts, those of the zone itself first.</summary>
     public IEnumerable<SlotController> GetFreeSlots() => FreeSlotsIn(zone);
 
     private IEnumerable<SlotController> FreeSlotsIn(PaxZoneController place) =>

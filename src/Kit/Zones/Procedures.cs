@@ -25,7 +25,6 @@ public sealed class ProceduresService(PaxGameStaticModel data, IPrestigeService 
     /// <summary>The player's number of stars, which is also the level of the cases.</summary>
     public int GetProcedureLevel() => prestige.CurrentPrestige;
 
-    /// <summary>Returns the first row that meets the condition, or null.</summary>
     public ProcedureStaticModel? Find(Predicate<ProcedureStaticModel> fits) =>
         data.procedures.Values.FirstOrDefault(row => fits(row));
 }

@@ -101,7 +101,6 @@ public sealed class ZoneView : Component, IZoneView, IFrame
         _slots.AddRange(_model?.GetAllBelow<BaseSlotView>() ?? []);
     }
 
-    /// <summary>The parts of the model that have opening hours.</summary>
     private List<ITimeScheduled> PartsWithOpeningHours => _model?.GetAllBelow<ITimeScheduled>() ?? [];
 
     private void ShowModel(string suffix)

@@ -56,7 +56,6 @@ internal static class Chests
         return DrawGiveAndReply(request, row);
     }
 
-    /// <summary>Draws prizes, adds them to the account, and returns them.</summary>
     public static JArray DrawAndGive(Request request, string gacha)
     {
         var draws = new GachaController(new Random(request.World.Random.Int(0, int.MaxValue)), request.World.Log.Error);

@@ -9,7 +9,6 @@ public sealed class GenericDownloader(World world, Http http)
     /// <summary>Cancels all downloads. None of their callbacks is called.</summary>
     public void StopEngine() => world.Routines.StopAll(this);
 
-    /// <summary>Downloads a text, and then calls one of the two callbacks.</summary>
     /// <param name="retries">Largest number of attempts, the first included. If it is 0, nothing happens and no callback is called.</param>
     /// <param name="onFail">Gets the HTTP status of the answer, or 0 if no answer came.</param>
     public void DownloadText(string url, int retries, Action<string> onOk, Action<int> onFail)

@@ -74,7 +74,6 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         return null;
     }
 
-    /// <summary>Keeps the listener until the animation ends.</summary>
     /// <param name="isPlaying">Whether the animation has started. If it is false or null, the listener is told of the end at once.</param>
     private void KeepListenerUntilEnd(IPeopleAnimationEventsListener? listener, bool? isPlaying)
     {

@@ -20,7 +20,6 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     private Turn? _turn;
     private int _startedWalks;
 
-    /// <summary>A running turn.</summary>
     /// <param name="Elapsed">Seconds since the turn began.</param>
     /// <param name="IsLook">Whether <see cref="Look(Quaternion)"/> started the turn, and not <see cref="Rotate"/>.</param>
     /// <param name="HasReplacedLook">Whether the turn has replaced one of <see cref="Look(Quaternion)"/>, whose end is still to be reported.</param>
@@ -84,7 +83,6 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         Look(_finalRotation.Value);
     }
 
-    /// <summary>Turns the person to a rotation. The end of the turn is reported like the end of a walk.</summary>
     public void Look(Quaternion rotation) => StartTurn(rotation, isLook: true);
 
     /// <summary>Turns the person, also during a walk. Only the listener is told of the end of the turn.</summary>

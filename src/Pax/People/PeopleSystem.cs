@@ -54,7 +54,6 @@ public sealed class PeopleSystem(
         }
     }
 
-    /// <summary>Creates a person, who is invisible until <see cref="PeopleController.SpawnInWorld"/> is called. Returns null if that fails.</summary>
     private PeopleController? CreateWithoutView(int id, string templateId)
     {
         if (modelFactory.CreateModel(id, templateId) is not { } model) return null;

@@ -35,7 +35,6 @@ public sealed class SeasonTests
 
     private static SeasonController Season(RunningPractice practice) => practice.Get<ISeasonsSystem>().CurrentSeason!;
 
-    /// <summary>Claims the prize at this place of the season's list, and waits until the player has received it.</summary>
     private static void Claim(Practice practice, int place)
     {
         practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[place]));
@@ -54,7 +53,6 @@ public sealed class SeasonTests
         foreach (var place in (int[])[1, 3]) Claim(practice, place);
         Assert.Equal("55 gems, 800 coins", Purse(practice));
 
-        // The season ends when its last free prize is claimed.
         practice.Do(() => Season(practice).TryClaimPrize(Season(practice).Model.Prizes[5]));
         practice.Game.Until(() => Season(practice).Id == "SEASON_SUNBEAM");
         Assert.Equal((false, 0, 1),

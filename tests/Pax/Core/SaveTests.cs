@@ -76,7 +76,6 @@ public sealed class SaveTests : IDisposable
     private eSaveLoadResult Load() => Wait(Saves.Load);
     private int Uploads => _log.Count(line => line.Contains("Saved save data to remote server"));
 
-    /// <summary>Saves the game with this money.</summary>
     /// <param name="isUploaded">Whether the test expects that a copy is uploaded to the server.</param>
     private void SaveWith(int money, bool isForced = false, bool isUploaded = false)
     {

@@ -17,7 +17,6 @@ public sealed class Practice : RunningPractice, IDisposable
     public void Dispose() => Game.Dispose();
     public void Press(string button) => Game.Press(button);
 
-    /// <summary>Saves this game, ends it, and starts another one from the save.</summary>
     public Practice Restart(string folder)
     {
         Save();

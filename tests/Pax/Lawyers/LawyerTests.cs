@@ -312,7 +312,6 @@ public sealed class LawyerTests : IDisposable
         Assert.All(_practice.Problems, problem => Assert.Contains("I was asleep", problem));
     }
 
-    /// <summary>Creates a candidate with exactly these talents.</summary>
     private LawyerController CreateCandidate(params string[] talents)
     {
         var lawyer = Lawyers.CreateLawyerForDraft("DRAFT")!;

@@ -17,7 +17,7 @@ public sealed class Game : IDisposable
     private readonly bool _isRemote;
 
     /// <param name="server">Answers the calls. If it is null, the game's own server does.</param>
-    /// <param name="folder">Folder for the game's files. If it is null, none are written.</param>
+    /// <param name="folder">Folder for the game's files. If it is null, they are kept in memory.</param>
     /// <param name="more">Registers further services.</param>
     public Game(Func<World, HttpMessageHandler>? server = null, string? folder = null, CoreServerSettings? settings = null,
         Action<ContainerBuilder>? more = null)

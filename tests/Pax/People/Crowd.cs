@@ -51,7 +51,6 @@ public sealed class Crowd : IDisposable
         }
     }
 
-    /// <summary>Creates a person and puts it at this point.</summary>
     public PeopleController Add(Vector3 place = default)
     {
         var person = People.Spawn(People.GenerateUniqueId(), "CLIENT")!;
@@ -60,7 +59,6 @@ public sealed class Crowd : IDisposable
         return person;
     }
 
-    /// <summary>Plays one frame of this length.</summary>
     public void Step(float seconds)
     {
         World.Step(seconds);

@@ -105,7 +105,6 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.Equal((null, false), (Menu.SelectedPet, IsInteractable("AdoptButton")));
     }
 
-    /// <summary>The player holds the button for adoptions down while the families are replaced.</summary>
     [Fact]
     public void The_adoption_menu_deselects_the_pet_if_the_family_leaves_while_the_player_holds_the_adopt_button_down()
     {

@@ -693,7 +693,6 @@ public sealed class PetScreenTests : IDisposable
         return guest;
     }
 
-    /// <summary>Draws new strays until one is of this type, and returns it.</summary>
     private HomelessPetModel OfferStray(ePetType type)
     {
         var rescue = Get<RescueUIAdapter>();

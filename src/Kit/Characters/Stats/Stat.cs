@@ -154,7 +154,6 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
         _ => null,
     };
 
-    /// <summary>Recomputes the layers above the one that has changed.</summary>
     private void RecomputeLayersAbove(EStatValueType changedLayer)
     {
         if (changedLayer == EStatValueType.Modified) return;

@@ -33,9 +33,6 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
         statToDecorate.AddModifier(modifier);
     }
 
-    /// <summary>
-    /// Creates the modifier that is applied instead of <paramref name="replaced"/>, and stores it until <paramref name="replaced"/> is deleted.
-    /// </summary>
     private AddStatModifier CreateAndKeepReplacement(StatModifier replaced, float value)
     {
         var replacement = new AddStatModifier(replaced.type, replaced.ID, value, replaced.IsPermanent, EStatValueType.Modified);

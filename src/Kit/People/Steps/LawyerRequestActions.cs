@@ -2,7 +2,6 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Sends the event <see cref="yes"/> if the lawyer's office can start the client's case now, and else <see cref="no"/>.</summary>
 public sealed class LawyerCanStartJob : DoctorFsmBaseAction
 {
     public GraphEvent? yes, no;
@@ -59,7 +58,6 @@ public abstract class LawyerMeetClientAction : LawyerRequestAction
     public bool isTeleport;
     public GraphEvent? noSlotAvailable, clientSlotNotFound;
 
-    /// <summary>Chooses the lawyer's slot among the free ones.</summary>
     protected abstract SlotController ChooseLawyerSlot(List<SlotController> freeSlots, ClientController client);
 
     protected sealed override GraphEvent? SendRequestOrGetFailure(OfficeRoomController office, ClientController client)

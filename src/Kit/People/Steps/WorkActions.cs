@@ -49,7 +49,6 @@ public sealed class PeopleFinishCurrentJob : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends an event to the worker of the zone to which this person belongs, if it has a worker.</summary>
 public sealed class PeopleSendEventToAssociatedZoneEmployee : PaxPeopleFsmBaseAction
 {
     public Variable<string> eventToSend = "";
@@ -62,7 +61,6 @@ public sealed class PeopleSendEventToAssociatedZoneEmployee : PaxPeopleFsmBaseAc
     }
 }
 
-/// <summary>Makes this person the client of a reception counter.</summary>
 public sealed class PeopleSetAsReceptionBoothClient : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;

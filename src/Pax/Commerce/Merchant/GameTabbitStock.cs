@@ -34,8 +34,6 @@ public sealed class GameTabbitOffer
 
     /// <summary>The kind of goods that the player gets, such as "gems", "token", "consumable" (a skill) or "doctor" (a lawyer).</summary>
     public string ResultResource { get; set; } = "";
-
-    /// <summary>Amount of <see cref="ResultResource"/> that the player gets, as text.</summary>
     public string ResultResourceAmount { get; set; } = "";
 
     /// <summary>If <see cref="ResultResource"/> is a skill, the skill's id.</summary>

@@ -33,10 +33,6 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
 
     protected override void PreShow() => menu.Merchant.SetAnimationBool("selected", false);
 
-    /// <summary>
-    /// Plays the merchant's animation: she greets the player at the first visit after a start of the game, and is sometimes asleep later. Also sends
-    /// the visit to analytics.
-    /// </summary>
     internal void OnMenuOpened()
     {
         if (_isFirstAccess) menu.Merchant.PlayAnimation(GreetingClip, crossFade: false);
@@ -71,7 +67,6 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
         if (offer.Doctor is { } lawyer) _lawyerPopup.WelcomeAndOfferOffice(lawyer);
     }
 
-    /// <summary>Sends today's offers to analytics, once for each new stock.</summary>
     private void ReportStockOncePerDay()
     {
         if (world.Preferences.GetInt(StockSeenDay, -1) == _stock.StockDay) return;

@@ -7,8 +7,6 @@ public sealed class SeasonProceduresFeature(ISeasonsSystem seasons, IZonesSystem
 
     /// <summary>Id of the row in people.json for clients who come for the season; empty if there is no season.</summary>
     public string GetSeasonClientId() => seasons.CurrentSeason?.Model.StaticModel.clientId ?? "";
-
-    /// <summary>The offices for this client, which are the same as without a season.</summary>
     public List<OfficeRoomController> FindAvailableOffices(ClientController client) => offices.FindAvailableOffices(client);
 
     /// <summary>The kinds of cases that the season adds: always none.</summary>

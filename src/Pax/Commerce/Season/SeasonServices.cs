@@ -44,7 +44,6 @@ public sealed class PaxSeasonCaseService(IZonesSystem zones, PaxCasesSystem case
     public PaxSpecialCaseController? GetActiveCase() => Room?.AssignedCase;
     public bool IsCaseActive => GetActiveCase() is not null;
 
-    /// <summary>Creates the case and assigns it to the meeting room. If one of them is missing, logs an error, and the season has no case.</summary>
     public void CreateCase(string caseId)
     {
         if (Room is { } room && cases.CreateSpecialCase(caseId) is { } special) room.AssignCase(special);
@@ -66,7 +65,6 @@ public sealed class PaxSeasonResetService(IZonesSystem zones, PaxGameStaticModel
     }
 }
 
-/// <summary>Sends the events of seasons to analytics.</summary>
 public sealed class PaxSeasonAnalyticsService(IPaxAnalyticsService analytics, ISessionService sessions, ServerTimeController serverTime)
 {
     [Inject] private readonly SeasonUIAdapter _ui = null!;

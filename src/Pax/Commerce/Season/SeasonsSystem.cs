@@ -17,8 +17,6 @@ public sealed class SeasonsSystem(
     public int LastSeasonEndTimestamp { get; private set; }
     public bool HasSeason => CurrentSeason is not null;
     public bool IsSeasonActive => CurrentSeason is { IsActive: true };
-
-    /// <summary>All rows of seasons.json except those that exist only for tests of the server.</summary>
     private List<SeasonStaticModel> Rows => [.. data.seasons.Values.Where(row => !row.serverTestSeason)];
 
     public void Tick() => CurrentSeason?.Tick();

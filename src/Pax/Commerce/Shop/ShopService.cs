@@ -74,6 +74,5 @@ public sealed class ShopItemAvailabilityService(PaxGameStaticModel data, IManage
     public bool CheckIfMinManagersAreAvailable(PaxInAppStaticModel? inApp, int minManagers) => inApp is not null
         && (inApp.managers.Length == 0 || inApp.managers.Length - CountManagersInPackUnlocked(inApp) >= minManagers);
 
-    /// <summary>Number of helpers in the pack whom the player has hired already.</summary>
     public int CountManagersInPackUnlocked(PaxInAppStaticModel inApp) => inApp.managers.Count(managers.HasManager);
 }

@@ -20,15 +20,9 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     public override bool IsAvailable => OwnedTeams < MaxTeams && base.IsAvailable;
 
     protected abstract string Icon { get; }
-
-    /// <summary>Number of teams, of builders or of detectives, that the player has.</summary>
     protected abstract int OwnedTeams { get; }
-
-    /// <summary>Highest number of teams, of builders or of detectives, that the player can have.</summary>
     protected abstract int MaxTeams { get; }
     protected abstract int GemsCost { get; }
-
-    /// <summary>Whether another team of builders or detectives would have something to do.</summary>
     protected abstract bool HasWorkForAnotherTeam { get; }
 
     /// <summary>Key of the text that says what a team of builders or detectives does.</summary>

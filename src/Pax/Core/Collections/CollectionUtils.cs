@@ -11,7 +11,6 @@ public static class Extensions
 
 public static class IEnumerableExtensions
 {
-    /// <summary>Puts the elements of this list in a random order. Every order is equally likely.</summary>
     public static void Shuffle<T>(this IList<T> list, RandomSource random)
     {
         for (var last = list.Count - 1; last > 0; last--)

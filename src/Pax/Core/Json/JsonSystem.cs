@@ -61,7 +61,6 @@ public class JsonSystem : IJsonSystem
         return root.ToString(Formatting.None);
     }
 
-    /// <summary>Removes all members that are null, except those for which <see cref="MayBecomeNull"/> returns true.</summary>
     private static void RemoveNulls(JToken json, object? objectToFill)
     {
         var contract = objectToFill is null ? null : Contracts.Shared.ResolveContract(objectToFill.GetType()) as JsonObjectContract;

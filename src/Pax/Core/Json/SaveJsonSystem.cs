@@ -37,7 +37,6 @@ public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
 {
     private readonly SavedRecord[] _records = [.. records];
 
-    /// <summary>Removes each "$type" that names no <see cref="SavedRecord"/>.</summary>
     protected override string Prepare(string rawData) => ClassName().Replace(rawData, typeMember =>
     {
         var name = typeMember.Groups[1].Value;

@@ -29,8 +29,6 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
 
     /// <summary>Whether the restart after the window was minimised for long is switched off. Set while the player pays in another window.</summary>
     public bool isMinimizedCheckDisabled { get; set; }
-
-    /// <summary>Whether a payment that called <see cref="BeginPayment"/> is still under way.</summary>
     public bool isPaying => _payments > 0;
 
     /// <summary>

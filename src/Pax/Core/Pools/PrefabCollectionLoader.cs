@@ -12,7 +12,6 @@ public sealed class PrefabCollectionLoader(string folderPath, string prefix, Sce
     public SceneObject? InstanceInScene { get; private set; } =
         containerInScene.Children.FirstOrDefault(child => child.Name.Contains(prefix, StringComparison.Ordinal));
 
-    /// <summary>Full name of the template for a variant, such as "People/client_07".</summary>
     public static string PathOf(string folderPath, string prefix, string suffix) =>
         Path.Join(folderPath, NameOf(prefix, suffix)).Replace('\\', '/');
 

@@ -18,7 +18,6 @@ public sealed class AESDataEncoder
     private readonly byte[] _key, _initializationVector;
     private readonly eSaveEncodeType _encodeType;
 
-    /// <summary>Derives the key from a pass phrase and a salt.</summary>
     /// <param name="salt">Bytes in hexadecimal.</param>
     /// <param name="encodeType">Whether <see cref="EncodeData"/> encrypts. <see cref="DecodeData"/> also reads texts that aren't encrypted.</param>
     public AESDataEncoder(string passPhrase, string salt, eSaveEncodeType encodeType = eSaveEncodeType.AESEncryption)

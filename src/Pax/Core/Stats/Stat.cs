@@ -80,7 +80,6 @@ public sealed class StatModifiersSubController(Stat stat)
         stat.OnModifiersChanged(modifier, isAdded: false);
     }
 
-    /// <summary>Removes the first modifier of this owner, if there is one.</summary>
     public void RemoveModifier(object owner)
     {
         if (_modifiers.Find(modifier => ReferenceEquals(modifier.Owner, owner)) is { } found) RemoveModifier(found);
@@ -104,7 +103,6 @@ public sealed class StatModifiersSubController(Stat stat)
         }
     }
 
-    /// <summary>The sum of what all modifiers add to the statistic.</summary>
     public float CalculateTotalDelta()
     {
         var sum = 0f;

@@ -9,7 +9,6 @@ public interface IStatModifier
     /// <summary>The object that has added this modifier, and can remove it again.</summary>
     object? Owner { get; }
 
-    /// <summary>How much this modifier adds to the statistic.</summary>
     float CalculateValueDelta(Stat stat);
 
     /// <summary>How much this modifier would add to this value.</summary>

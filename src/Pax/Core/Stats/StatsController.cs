@@ -18,7 +18,6 @@ public sealed class StatsController<TKey> where TKey : struct, Enum
         return stat;
     }
 
-    /// <summary>Total value of the statistic of this type, 0 if it doesn't exist yet.</summary>
     public float Total(TKey type) => _stats.GetValueOrDefault(type)?.TotalValue ?? 0;
     public IEnumerable<KeyValuePair<TKey, Stat>> Find(Predicate<Stat> filter) => _stats.Where(pair => filter(pair.Value));
 

@@ -26,8 +26,6 @@ public class Task : Component
 
     /// <summary>How much this task counts in <see cref="TaskManager.GetBootProgress"/>, compared with the other boot tasks.</summary>
     public float MaxProgress { get; set; } = 1;
-
-    /// <summary>0 until the task is complete, then <see cref="MaxProgress"/>.</summary>
     public float Progress => IsCompleted ? MaxProgress : 0;
     public bool IsCompleted { get; private set; }
 

@@ -66,7 +66,6 @@ public static class TimeExtensionsUtil
         return string.Join(' ', parts);
     }
 
-    /// <summary>Returns how many whole units the duration has, and subtracts them from it.</summary>
     private static int TakeWhole(TIME_UNIT unit, ref int seconds)
     {
         var (amount, rest) = Math.DivRem(seconds, GetTimeUnitDuration(unit));

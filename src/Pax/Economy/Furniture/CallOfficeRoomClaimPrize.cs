@@ -9,8 +9,6 @@ public sealed class CallOfficeRoomClaimPrize() : CallBase("/OfficeRoom/ClaimPriz
 {
     /// <summary>Error code of the server: this prize was granted before.</summary>
     public const int ERROR_CLAIM_NOT_POSSIBLE = 50001;
-
-    /// <summary>Error code of the server: this room has no such prize.</summary>
     public const int ERROR_PRIZE_NOT_FOUND = 50002;
 
     public string OfficeZoneId { set => AddParameter("office_name", value); }

@@ -7,7 +7,7 @@ public sealed class ImprovementApplicator(World world, IZonesSystem zones)
 {
     /// <summary>
     /// Gives the room the furniture's bonus at its present level, in place of its earlier bonus. Also builds the parts of the room that this level
-    /// brings. Logs an error and does nothing if the table names an unknown bonus.
+    /// brings.
     /// </summary>
     public void ApplyImprovement(ImprovementModel improvement, string zoneId)
     {

@@ -122,9 +122,6 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         }
     }
 
-    /// <summary>
-    /// Colours a part of the room that is built. A part that isn't built yet is shown as it will look. One that is being built doesn't change.
-    /// </summary>
     private static void HighlightOrPreview(PaxZoneController? part)
     {
         if (part is { IsBuilt: true }) part.View?.ShowAsSelected();

@@ -29,8 +29,6 @@ public sealed class ZoneImprovementsListWidget : Component
 
     /// <summary>Seconds without highlights after a purchase, so that the player sees the new furniture as it is.</summary>
     private const float BoughtSeconds = 2;
-
-    /// <summary>Width and height of a piece's button.</summary>
     private const float PieceSize = 62;
 
     /// <summary>Largest width of all buttons together, which just fits into a docked menu.</summary>
@@ -88,7 +86,6 @@ public sealed class ZoneImprovementsListWidget : Component
         _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
     }
 
-    /// <summary>Removes the highlight from the room, and forgets the room.</summary>
     public void LeaveRoom()
     {
         _room?.RoomElements.RemoveHighlights();

@@ -3,7 +3,6 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Settings of the daily presents.</summary>
 /// <param name="questGroupId">Id of the quest group whose quests are the presents, one for each day.</param>
 public sealed record DailyPrizesSettings(string questGroupId);
 

@@ -78,7 +78,6 @@ public sealed class PaxQuestSystem(
         return false;
     }
 
-    /// <summary>Description of a quest for the player. If no group contains this quest, logs an error and returns an empty text.</summary>
     public string GetQuestDescription(string questId)
     {
         foreach (var id in data.GetQuestGroupList())

@@ -3,7 +3,6 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Writes the descriptions of quests for the player.</summary>
 public sealed class PaxQuestSystemDescriptionService(World world)
 {
     private const string Sheet = "QUEST", GroupEnding = "_GROUP";

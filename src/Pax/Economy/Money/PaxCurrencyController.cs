@@ -105,7 +105,6 @@ public sealed class PaxCurrencyController(
     }
 }
 
-/// <summary>The balance of one currency in the save.</summary>
 public sealed record CurrencySaveModel
 {
     public string currencyType = "";

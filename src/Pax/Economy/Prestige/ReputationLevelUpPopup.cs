@@ -62,9 +62,6 @@ public sealed class ReputationLevelUpPopup : PaxMenu
             string.Format(description, upgrade.GetFormattedValueForLevel(upgrade.Level + 1)));
     }
 
-    /// <summary>
-    /// Name and description of the research. If other research is required first, shows a lock, and the description names that research.
-    /// </summary>
     private UIDetailModel Describe(InvestigationController investigation)
     {
         var row = investigation.row;

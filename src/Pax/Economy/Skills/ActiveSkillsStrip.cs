@@ -57,7 +57,6 @@ public sealed class ActiveSkillsStrip : Component, IFrame
 
     private void RequestRefresh() => _needsRefresh = true;
 
-    /// <summary>Shrinks the icons of skills that have ended, and then refreshes the row.</summary>
     private void ShrinkEndedThenRefresh()
     {
         _needsRefresh = false;

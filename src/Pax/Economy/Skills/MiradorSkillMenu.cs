@@ -84,7 +84,6 @@ public sealed class MiradorSkillMenu : PaxMenu
     private static string GetRemainingText(SkillController skill) => skill.StaticModel.controllerType == SkillController.TIME
         ? GetRemaining(skill).ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.MINUTE) : $"×{GetRemaining(skill)}";
 
-    /// <summary>Updates what is left of the running use, and the warning that another use would be wasted.</summary>
     protected override void TickInternal(float deltaTime)
     {
         _secondsSinceUpdate += deltaTime;
@@ -122,7 +121,6 @@ public sealed class MiradorSkillMenu : PaxMenu
         }
     }
 
-    /// <summary>Selects the first skill with a use in stock, and lets the camera show the whole practice.</summary>
     protected override void PreShow()
     {
         _originalZoomFactor = _camera.ZoomGoal;
@@ -162,7 +160,6 @@ public sealed class MiradorSkillMenu : PaxMenu
         LetIconRiseAndFade(skill);
     }
 
-    /// <summary>The skill's icon rises from the menu, grows and fades away.</summary>
     private void LetIconRiseAndFade(SkillController skill)
     {
         const float height = 260, seconds = 0.9f;

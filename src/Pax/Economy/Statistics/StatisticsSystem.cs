@@ -18,8 +18,6 @@ public sealed class StatisticsSystem
     public void AddFloat(string id, float value) => _values.floatValues[id] = GetFloat(id) + value;
 
     public StatisticsSaveModel GeneratePersistentData() => Copy(_values);
-
-    /// <summary>Replaces all counters by those of the save.</summary>
     public void LoadPersistentData(StatisticsSaveModel record) => _values = Copy(record);
 
     private static StatisticsSaveModel Copy(StatisticsSaveModel from) => new()
@@ -28,7 +26,6 @@ public sealed class StatisticsSystem
     };
 }
 
-/// <summary>The counters in the save.</summary>
 public sealed class StatisticsSaveModel
 {
     public Dictionary<string, int> intValues = [];

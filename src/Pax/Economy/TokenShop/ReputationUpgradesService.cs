@@ -38,10 +38,7 @@ public sealed class ReputationUpgradesService(
 
     [Inject] private readonly IGameplayEventsListener _events = null!;
 
-    /// <summary>All upgrades, in the order of the table.</summary>
     public IReadOnlyList<ReputationUpgradeController> ReputationUpgrades => _upgrades;
-
-    /// <summary>Whether the player has bought every level of every upgrade.</summary>
     public bool AreComplete => _upgrades.TrueForAll(static upgrade => upgrade.IsAtMaxLevel);
 
     public void Initialize() =>
@@ -95,7 +92,6 @@ public sealed class ReputationUpgradesService(
             .ToDictionary(upgrade => upgrade.row.id, upgrade => upgrade.Level),
     };
 
-    /// <summary>Restores the levels from a save, and applies their bonuses.</summary>
     public void LoadPersistentModel(ReputationUpgradesPersistentModel record)
     {
         foreach (var upgrade in _upgrades)

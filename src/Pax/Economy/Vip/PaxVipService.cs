@@ -37,8 +37,6 @@ public sealed class PaxVipService(
 
     /// <summary>Refuses the waiting gift. Returns false if no gift waits.</summary>
     public bool TryDismiss() => TryEndOffer("DISMISSED");
-
-    /// <summary>Sends an analytics event of this feature.</summary>
     public void SendEvent(string name) => analytics.SendPaxEvent(name, videos.HasNoAds ? ["VIP", "NOADS"] : ["VIP"]);
 
     private bool TryEndOffer(string eventName)

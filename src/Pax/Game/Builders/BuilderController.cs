@@ -21,7 +21,6 @@ public sealed class BuilderController(BuilderView view)
         return true;
     }
 
-    /// <summary>Makes the team idle, and hides its people.</summary>
     public void Rest()
     {
         WorkingZone = null;

@@ -10,8 +10,6 @@ public sealed class UIBuildersAdapter(IBuildersService builders, IZonesSystem zo
 
     /// <summary>Whether this is the next team that the player can buy. Not used in this game.</summary>
     public bool IsBuilderTeamAvailable(int teamIndex) => teamIndex == GetCurrentBuilderTeams();
-
-    /// <summary>Number of teams that the player has.</summary>
     public int GetCurrentBuilderTeams() => builders.Builders.Count;
     public int GetMaxBuilderTeams() => builders.MaxBuilders;
     public bool HasMaxBuilderTeams() => builders.HasMaxBuilders;

@@ -9,7 +9,6 @@ public static class CityScene
 {
     public const string Name = "City";
 
-    /// <summary>Ids of the zones that are built when a new game begins.</summary>
     private static readonly string[] s_builtAtStart =
     [
         "RECEPTION", "RECEPTION_BOOTH_01", "CONSULTATION_01", "WAREHOUSE", "DELIVERYROOM_01", "MONEY_VAULT", "LODGING",

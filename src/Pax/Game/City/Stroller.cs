@@ -31,7 +31,6 @@ public sealed class Stroller : Component, IFrame
         else Walk(seconds);
     }
 
-    /// <summary>Puts the object at the stop with this index. The object then walks on to the next stop.</summary>
     public void StartAt(int stop)
     {
         Object.Position = Way[stop].Place;

@@ -173,7 +173,6 @@ public sealed class Surroundings(SceneObject scene)
             Put("Hedge", Nature.Hedge(length), x, z, turn);
     }
 
-    /// <summary>Adds the pond with its ducks, the washing lines, the picnics, and small things along the street.</summary>
     private void AddCuriosities()
     {
         Put("Pond", Neighbourhood.Pond, 5.4f, 21.6f, 20).Add(new Water(2.2f));

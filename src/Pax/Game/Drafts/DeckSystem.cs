@@ -53,7 +53,6 @@ internal sealed class DeckController(RandomSource random)
         return card;
     }
 
-    /// <summary>Puts all cards of the deck on the pile, in random order, once the last one has been dealt.</summary>
     private void RefillPileIfEmpty()
     {
         if (_pile.Count > 0) return;
@@ -90,7 +89,6 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
         PrepareCustomDecks();
     }
 
-    /// <summary>Fills the decks for rare tags and for sickness of shelter pets. Their probabilities are in the table `globals`.</summary>
     public void PrepareCustomDecks()
     {
         PrepareRareTags(bonus: 0);
@@ -146,7 +144,6 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
                 deck.Remaining = row.dynamic ? savedCards : savedCards.FindAll(row.cards.Contains);
     }
 
-    /// <summary>Returns a deck. If there is none with this id, logs an error and returns null.</summary>
     private DeckController? Find(string deckId)
     {
         if (_decks.GetValueOrDefault(deckId) is { } deck) return deck;

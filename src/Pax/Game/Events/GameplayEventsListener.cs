@@ -107,7 +107,6 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     private void Send(string beginning, string subject = "") => SendForEach(beginning, subject);
 
-    /// <summary>Sends one event for each subject; its id is the beginning followed by the subject.</summary>
     private void SendForEach(string beginning, params ReadOnlySpan<string> subjects)
     {
         if (!IsHeard) return;

@@ -14,7 +14,6 @@ public sealed class QueueView : Component, IQueueView
 
     public int Capacity => Math.Max(0, Object.Children.Count - 1);
 
-    /// <summary>Names the child objects "01", "02" and so on, and the last one "Entry".</summary>
     public void Initialize()
     {
         for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].Name = i < Capacity ? $"{i + 1:00}" : "Entry";

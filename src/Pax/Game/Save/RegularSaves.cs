@@ -17,10 +17,8 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
 
     [Inject] private readonly GameSystem _game = null!;
 
-    /// <summary>Restarts the 50 seconds until the next regular save.</summary>
     public void RestartTimer() => _lastSave = world.Clock.RealTime;
 
-    /// <summary>Saves the game if the last save was 50 seconds ago. Called in every frame while the game is played.</summary>
     public void Tick()
     {
         if (world.Clock.RealTime - _lastSave >= SecondsBetweenSaves) _game.SaveGame();

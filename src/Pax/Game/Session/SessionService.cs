@@ -8,7 +8,6 @@ namespace Torvane.Pax.Game;
 /// <summary>Counts the sessions of the player, and the days since his first one. A session begins each time that the game starts.</summary>
 public interface ISessionService
 {
-    /// <summary>Counts a new session. Called once each time that play begins.</summary>
     void AddActiveSessionToCount();
     int GetSessionCount();
 

@@ -40,7 +40,6 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
     ITimedJobView ITimedJobViewsPool.Spawn() => _jobs.Spawn()!;
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => _jobs.Despawn((PaxTimedJobView)view);
 
-    /// <summary>Creates a pool for signs of one kind.</summary>
     /// <param name="template">Name for the signs, such as "Signs/Heart".</param>
     /// <param name="build">Builds one sign, with <see cref="WorldSign.Compose"/>.</param>
     /// <param name="size">How many signs are built at once. The pool builds more when they are needed.</param>

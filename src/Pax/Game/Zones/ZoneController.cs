@@ -20,8 +20,6 @@ public class ZoneController(ZoneModel model)
     public ZoneTimedJobsSubController TimedJobs { get; private set; } = null!;
     public IZoneView? baseView { get; private set; }
     public bool IsDisposed { get; private set; }
-
-    /// <summary>Whether the zone has at least level 1 and the zone that contains it is built, too.</summary>
     public bool IsBuilt => model.level > ZoneModel.NOT_BUILT_LEVEL && IsParentBuilt;
     public bool IsParentBuilt => Hierarchy.ParentZone?.IsBuilt ?? true;
     public bool IsAtMaxLevel => model.level >= model.template.maxLevel;
@@ -53,7 +51,6 @@ public class ZoneController(ZoneModel model)
         return level;
     }
 
-    /// <summary>The sum of the highest possible levels of this zone and all of its sub-zones.</summary>
     public int GetMaxHierarchyLevel()
     {
         var level = model.template.maxLevel;

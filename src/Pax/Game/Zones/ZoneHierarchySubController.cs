@@ -8,7 +8,6 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
     public ZoneController? ParentZone { get; private set; }
     public IReadOnlyList<ZoneController> Children => _children;
 
-    /// <summary>Adds a sub-zone to this zone, and removes it from the zone that contained it before. Null does nothing.</summary>
     public void Add(ZoneController? child)
     {
         if (child is null || _children.Contains(child)) return;

@@ -34,7 +34,6 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
     public bool IsFull => queueController?.IsFull ?? true;
     public bool IsOpen => queueController?.IsOpen ?? false;
 
-    /// <summary>Creates the queue at the places of this view. Null does nothing.</summary>
     /// <param name="hasTimeOut">
     /// Whether people leave when they have waited for too long. Each person needs a time-out of his own.
     /// </param>
@@ -89,7 +88,6 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
         return true;
     }
 
-    /// <summary>Removes a person from any place in the queue. Those behind move up.</summary>
     public void ForceExit(IQueueElement person)
     {
         queueController?.Remove(person);

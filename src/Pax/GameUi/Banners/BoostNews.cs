@@ -27,7 +27,6 @@ public sealed class BoostNews(
     private bool HasVideoBoost() => films.SecondsLeft > 0;
     private bool HasPaw() => _paw is { IsActive: true };
 
-    /// <summary>Queues the banner that says that a boost has ended.</summary>
     /// <param name="textKey">Part of the keys of the banner's texts, such as "PAW" in BOOST_PAW_ENDED_TITLE.</param>
     /// <param name="menuButton">Name of the button whose menu a click on the banner opens.</param>
     /// <param name="isActiveAgain">Whether the player has the boost again, so that the banner isn't shown.</param>

@@ -11,7 +11,6 @@ public abstract class TxtCommandPerson : TxtCommandBase
 {
     [Inject] private readonly ICameraService _cameraService = null!;
 
-    /// <summary>Turns a person towards the camera.</summary>
     protected void LookAtPlayer(PaxPeopleController person)
     {
         if (_cameraService.Camera is { } camera) person.Navigation?.Rotate(Directions.Facing(-camera.Object.Forward with { Y = 0 }));
@@ -27,8 +26,6 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
     private const float MostSeconds = 3;
 
     private string _name = "";
-
-    /// <summary>Whether the line ends with END, which lets the client go on.</summary>
     private bool _letsClientGoOn;
     private ClientController? _client;
 
@@ -75,8 +72,6 @@ public sealed class TxtCommandWelcomeLawyer(LawyersSystem lawyersSystem, ICamera
     : TxtCommandPerson
 {
     private const float MostSeconds = 4;
-
-    /// <summary>Position at which the lawyer appears.</summary>
     private static readonly Vector3 s_door = new(23.5f, 0, 23.8f);
 
     /// <summary>Position at which the lawyer stops: beside the clients' path, so that they don't hide her.</summary>

@@ -163,7 +163,6 @@ internal sealed class ScriptCheck : IContentCheck
             _ => null,
         };
 
-        /// <summary>Records what the player sees after this line.</summary>
         public void RecordEffectOf(string[] words)
         {
             _eventOfLastClick = words is ["CLICK", _, var ending, ..] ? ending : "";

@@ -40,7 +40,6 @@ public sealed class DisplayButtonWidget : Component, IFrame
         if (World.Input.WentUp && _toggledInFrame != World.Clock.Frame && !_tutorialsSystem.IsAnyTutorialRunning) SetShownState(false);
     }
 
-    /// <summary>Moves the panel.</summary>
     /// <param name="shareOutside">
     /// 0: the panel is at its place. 1: it is completely outside the window, beyond the edge to which it is anchored.
     /// </param>

@@ -19,7 +19,6 @@ public sealed class MoneyChangedTabWidget : Component
     public Label Amount { get; set; } = null!;
     public Label Concept { get; set; } = null!;
 
-    /// <summary>Slides the note in, and out again after a few seconds.</summary>
     /// <param name="amount">Coins received, or, if negative, paid. 0 shows nothing.</param>
     /// <param name="concept">What the money was for.</param>
     public void Show(double amount, string concept)

@@ -17,7 +17,6 @@ public static class UIAnimationPresets
             .Append(icon.Object.ScaleTo(1, duration / 2).Ease(Ease.BackOut));
     }
 
-    /// <summary>Fades out the old title of a menu and fades in the new one.</summary>
     public static void AnimateHeaderTitle(this Label title, string text)
     {
         const float seconds = 0.26f;

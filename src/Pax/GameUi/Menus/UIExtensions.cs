@@ -14,7 +14,6 @@ public static class UIExtensions
     public static Tween SmoothScrollToCenter(this ScrollView scrollRect, Area target, float duration) =>
         scrollRect.ScrollTo(new Vector2(0, scrollRect.PositionFor(target, isAtTop: false)), duration).Ease(Ease.CubicOut);
 
-    /// <summary>Scrolls over some seconds until an element is at the top.</summary>
     public static Tween ScrollToTop(this ScrollView scrollRect, Area target, float duration) =>
         scrollRect.ScrollTo(new Vector2(0, scrollRect.PositionFor(target, isAtTop: true)), duration).Ease(Ease.BackOut);
 

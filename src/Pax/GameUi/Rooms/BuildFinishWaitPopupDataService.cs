@@ -20,8 +20,6 @@ public sealed class BuildFinishWaitPopupDataService(IBuildersService builders, W
     public string GetElementName() => _zone is null ? "" : _zones.GetNameWithNumber(_zone.model.id);
     public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_BUILDERS");
     public int GetInstantFinishPrice() => _zone is null ? 0 : _zones.GetInstantBuildGemsCost(_zone);
-
-    /// <summary>Seconds until a team of builders is free; 0 if one is free now.</summary>
     public float GetWaitTimeLeft() => _zone is null || builders.ThereIsAnyIdle ? 0 : _zone.Build.RemainingTime;
     public float GetWaitProgress() => _zone is null ? 1 : _zones.GetBuildProgress(_zone);
     public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilders;

@@ -65,7 +65,6 @@ public sealed class BuildMenu : PaxMenu
             _construction = ui.Part<ZoneUnderConstructionWidget>().Share(),
             _solvePanel = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)));
 
-    /// <summary>Closes the menu once the zone is built or no longer available to the player.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (Zone is { IsBuilt: true } or { IsForPlayer: false } && _uiSystem.CanHide(this)) _controller.HideMenu();
@@ -97,7 +96,6 @@ public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneFolder
         return true;
     }
 
-    /// <summary>Pays for the zone and starts to build it, if <see cref="UIZonesAdapter.LevelUpZone"/> allows that, and refreshes the menu.</summary>
     internal void OnBuildButtonClick()
     {
         if (menu.Zone is not { } zone) return;

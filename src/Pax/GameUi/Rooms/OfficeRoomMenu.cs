@@ -54,7 +54,6 @@ public sealed class AssignedOroWidget : Component
         _name.Text = lawyer.GetName();
     }
 
-    /// <summary>Animates the lawyer's card, then the button on it.</summary>
     private void AnimateNewLawyer()
     {
         var card = _lawyerRow.Object;

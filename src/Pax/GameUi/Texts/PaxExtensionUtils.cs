@@ -18,7 +18,6 @@ public static class PaxExtensionUtils
     public static string TellWhatFits(this ITexts texts, double fits, double amount) =>
         fits >= amount ? "" : $"{Theme.Bad.Tag} · {texts.TellWhatFits(fits)}</color>";
 
-    /// <summary>A text that says how many coins still fit into the vault.</summary>
     public static string TellWhatFits(this ITexts texts, double fits) =>
         string.Format(texts.Get("UI_QUEST_FITS", "UI"), Math.Floor(fits).ToDotSeparated("N0"));
 
@@ -26,7 +25,6 @@ public static class PaxExtensionUtils
     public static string ToDotSeparatedOptionalDecimals(this float value, int numberOfDecimals) =>
         value.ToDotSeparated(GetOptionalDecimalsFormat(numberOfDecimals));
 
-    /// <summary>Formats a number with at most this many decimals, without zeros at the end.</summary>
     public static string ToDotSeparatedOptionalDecimals(this double value, int numberOfDecimals) =>
         value.ToDotSeparated(GetOptionalDecimalsFormat(numberOfDecimals));
 

@@ -23,7 +23,6 @@ internal static class StreetPlays
     /// <summary>Direction on the ground that points towards the camera.</summary>
     private static readonly Vector3 s_near = new(0.669f, 0, 0.743f);
 
-    /// <summary>Starts a scene.</summary>
     /// <param name="number">Chooses the place, the animal and the plot.</param>
     /// <returns>The parent of all animals in the scene. Destroy it to end the scene.</returns>
     public static SceneObject Begin(SceneObject street, int number)
@@ -102,7 +101,6 @@ internal static class StreetPlays
             start * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share), 1, seconds);
     }
 
-    /// <summary>Moves the animal to a place and turns it in the direction of the movement.</summary>
     private static void MoveAndTurn(SceneObject animal, Vector3 place)
     {
         var step = place - animal.LocalPosition;

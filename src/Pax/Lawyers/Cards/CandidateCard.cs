@@ -17,7 +17,6 @@ public sealed class CandidateCard : ChoiceCard
     public Picture Yes { get; set; } = null!;
     public Picture No { get; set; } = null!;
 
-    /// <summary>Shows the candidate's answer: the card turns pale and gets a tick or a cross.</summary>
     /// <param name="hasAccepted">Whether the candidate has accepted the offer; null if she hasn't received one.</param>
     public void ShowAnswer(bool? hasAccepted)
     {

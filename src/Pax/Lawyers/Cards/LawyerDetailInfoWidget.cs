@@ -22,12 +22,8 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
 
     /// <summary>Whether <see cref="Salary"/> also contains the word "wage".</summary>
     public bool SaysWage { get; set; }
-
-    /// <summary>Shows the name of the lawyer's office. Empty if she has none.</summary>
     public Label? AssignedRoom { get; set; }
     public LawyerAttributesWidget? Attributes { get; set; }
-
-    /// <summary>Icon of the lawyer's mood. Hidden while she is neutral.</summary>
     public Picture? Mood { get; set; }
     public LawyerController? Lawyer { get; private set; }
 

@@ -16,7 +16,6 @@ public sealed class OfferStamp : Component
     public Picture Frame { get; set; } = null!;
     public Label Word { get; set; } = null!;
 
-    /// <summary>Shows the stamp with the candidate's answer.</summary>
     /// <param name="isAnimated">Whether the stamp comes down with an animation and a sound.</param>
     public void Show(bool isHired, bool isAnimated)
     {

@@ -2,10 +2,7 @@ using Autofac;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>
-/// Turns on mood events if it is passed to the start of the game: lawyers then ask for a raise, or gain or lose a talent. Only tests and the gallery
-/// do that.
-/// </summary>
+/// <summary>Turns on mood events if it is passed to the start of the game. Only tests and the gallery do that.</summary>
 public sealed class DoctorEventsModuleInstaller : Module
 {
     protected override void Load(ContainerBuilder builder) =>

@@ -52,7 +52,6 @@ public sealed class LawyerWithDialogueInfoWidget : Component
         });
     }
 
-    /// <summary>Shows this lawyer in this mood. She says nothing yet.</summary>
     public void SetLawyer(LawyerController lawyer, eLawyerHappinessState mood)
     {
         Hush();

@@ -26,7 +26,6 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
 
-    /// <summary>Called when the player clicks a lawyer's card.</summary>
     public Action<LawyerController> OnLawyerClicked { get; set; } = _ => { };
 
     /// <summary>

@@ -17,7 +17,6 @@ public sealed class LawyerInfoPopup : PaxMenu
     /// <summary>Whether the lawyer greets the player, because she has just come.</summary>
     public bool IsNew { set => _greeting.Object.ActiveSelf = value; }
 
-    /// <summary>Shows the lawyer.</summary>
     /// <param name="optionKey">Key of the text on the button for the caller's action; empty if there is none.</param>
     /// <param name="offeredOffice">A free office that the popup offers her, or null.</param>
     public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? offeredOffice)
@@ -67,7 +66,6 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
 
     private OfficeRoomController? OfferedOffice => _offersOffice && _lawyer is { Office: null } lawyer ? _lawyers.FindFreeOfficeFor(lawyer) : null;
 
-    /// <summary>Opens the popup for this lawyer.</summary>
     /// <param name="offersOffice">Whether to offer a free office to a lawyer who has none.</param>
     public void ShowMenu(
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,

@@ -88,7 +88,6 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     /// <summary>Sends new progress to the platform: the number of new steps or the total, depending on what the platform expects.</summary>
     protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
 
-    /// <summary>Returns the platform's id of an achievement, or null if it is unknown or the player is signed out.</summary>
     private string? NativeIdIfSignedIn(string id)
     {
         if (platform is not { IsSignedIn: true } || id == "") return null;

@@ -61,7 +61,6 @@ public sealed class AnalyticsController(
         return isAccepted;
     }
 
-    /// <summary>Calls a provider, and logs its exception, so that the other providers are still called.</summary>
     private void CallSafely(IAnalyticsProvider provider, Action<IAnalyticsProvider> call)
     {
         try { call(provider); }

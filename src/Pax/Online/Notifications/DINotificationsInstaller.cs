@@ -3,7 +3,6 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>Registers desktop reminders and push messages.</summary>
 public sealed class DINotificationsInstaller(ReminderSettings reminders) : Module
 {
     protected override void Load(ContainerBuilder builder)

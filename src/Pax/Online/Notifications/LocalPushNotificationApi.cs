@@ -61,7 +61,6 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
         ScheduleFromGenerators();
     }
 
-    /// <summary>Reminds players who don't come back for some days. With the option --development, minutes take the place of days.</summary>
     private void ScheduleForAbsentPlayer()
     {
         var now = world.Clock.LocalNow;

@@ -48,7 +48,6 @@ public sealed class RankingController(World world, CallFactory callFactory, Rank
     public bool IsRankingExpired(string rankingId) =>
         !_lastRankingRefresh.TryGetValue(rankingId, out var time) || world.Clock.RealTime - time >= settings.expirationDuration;
 
-    /// <summary>Asks the server for all rankings.</summary>
     public void RefreshRanking(Action? onSuccess = null, Action? onError = null) =>
         callFactory.Create<CallRefreshRanking>().Call(_ => onSuccess?.Invoke(), _ => onError?.Invoke());
 }

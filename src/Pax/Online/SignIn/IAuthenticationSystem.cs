@@ -5,7 +5,6 @@ public interface IAuthenticationSystem
 {
     string SocialNetworkName { get; }
 
-    /// <summary>Signs the player in, and calls one of the callbacks.</summary>
     /// <param name="onSucceed">Gets the id of his account.</param>
     /// <param name="onError">Gets the reason why the sign-in failed.</param>
     void Authenticate(Action<string> onSucceed, Action<string> onError);

@@ -10,7 +10,6 @@ public delegate void OnInGamePurchaseEnds(CallInGame call);
 public sealed record NativeInApp(
     string sku, string title, string description, string price, string currencySymbol, string currencyCode, float priceValue);
 
-/// <summary>Settings for purchases in the store.</summary>
 public sealed record InAppSettings
 {
     /// <summary>How many times a purchase is repeated at most after an error: 1 allows two attempts.</summary>

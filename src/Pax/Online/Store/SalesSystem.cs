@@ -7,9 +7,7 @@ namespace Torvane.Online;
 
 public interface ISalesSystem
 {
-    /// <summary>
-    /// Buys the product of a sale, and calls one of the callbacks. This game doesn't use it: it sells these products like all others.
-    /// </summary>
+    /// <summary>Buys the product of a sale, and calls one of the callbacks.</summary>
     void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure);
 
     /// <summary>Asks the server for the player's current sales, and calls one of the callbacks.</summary>
@@ -88,7 +86,6 @@ public sealed class SalesSystem(
         onSuccess?.Invoke(call);
     });
 
-    /// <summary>Returns why a purchase has failed, or <see cref="EError.NONE"/> if it has succeeded.</summary>
     /// <param name="call">The answer to the purchase. Null if the sale has no product.</param>
     private static EError ErrorOf(CallPurchaseSale? call) => call switch
     {
@@ -98,11 +95,6 @@ public sealed class SalesSystem(
         _ => EError.NATIVE_ERROR,
     };
 
-    /// <summary>
-    /// Rebuilds the list of sales after a reply. If the server has no sales left, first deletes the old records, since replies only add
-    /// records.
-    /// </summary>
-    /// <param name="hasNoneOnServer">Whether the server has no sale for the player.</param>
     private void RebuildSales(bool hasNoneOnServer)
     {
         if (hasNoneOnServer)

@@ -39,7 +39,6 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient)
         .FirstOrDefault();
 
-    /// <summary>Seats the client in the office's queue. Despite its name, <see cref="PatientSitsEvent"/> is sent when he sets out.</summary>
     private IEnumerator PayDepositAndQueue(OfficeRoomController office, bool isRestored)
     {
         _tutorialSystem.SendEvent(PatientSitsEvent);
@@ -102,7 +101,6 @@ public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 /// <summary>The client puts his animal into the office's basket, and sits down on the chair before the desk.</summary>
 public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
 {
-    /// <summary>Sent when the client has sat down.</summary>
     public GraphEvent? seatedEvent;
 
     private ClientController Client => (ClientController)Person;

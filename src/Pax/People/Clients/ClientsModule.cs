@@ -2,7 +2,6 @@ using Autofac;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Registers the system that creates clients, their state graphs, and their record in the save.</summary>
 public sealed class ClientsModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)

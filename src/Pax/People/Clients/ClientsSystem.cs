@@ -171,11 +171,9 @@ public sealed class ClientsSystem(
         SpawnCompanionPet(client, pet, DrawCaseWithBuiltOffice());
     }
 
-    /// <summary>Returns a random case for which an office is built, or null.</summary>
     private TreatmentModel? DrawCaseWithBuiltOffice() => treatments.GenerateTreatment(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
-    /// <summary>Gives the client this animal with this case, and puts it beside him. Does nothing without an animal.</summary>
     private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? legalCase)
     {
         if (pet is null) return;

@@ -49,7 +49,6 @@ public sealed class DeliveryGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Base class for the actions of couriers.</summary>
 public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
 {
     protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;

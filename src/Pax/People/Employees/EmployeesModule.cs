@@ -3,7 +3,6 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Registers the system that hires employees, their state graphs, and their record in the save.</summary>
 public sealed class EmployeesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)

@@ -43,7 +43,6 @@ public abstract class PaxPeopleFsmBaseAction : StateAction
         Tell(PeopleEvents.ERROR);
     }
 
-    /// <summary>Logs the reason as a warning, and sends "ERROR" to the person.</summary>
     protected void Fail(string reason)
     {
         World.Log.Warning($"{this}: {reason}");

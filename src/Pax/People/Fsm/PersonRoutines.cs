@@ -127,7 +127,6 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     }
 }
 
-/// <summary>Short coroutines for people's actions.</summary>
 public static class PersonRoutines
 {
     /// <summary>

@@ -2,7 +2,6 @@ using Autofac;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Registers the service that hires helpers, their figures in the city, and their record in the save.</summary>
 public sealed class ManagersModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)

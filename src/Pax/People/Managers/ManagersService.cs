@@ -76,7 +76,6 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
     public float GetTotalCapacityMultiplier() => GetUnlockedManagerBonusByType(CAPACITY_TYPE);
     public float GetTotalSeasonPointsMultiplier() => GetUnlockedManagerBonusByType(SEASON_POINTS_TYPE);
 
-    /// <summary>Builds the tree house with all its beds. Called when the player hires the helper <see cref="TREE_HOUSE_ID"/>.</summary>
     private void BuildTreeHouse()
     {
         if (zones.Find(TREE_HOUSE_ID) is not { } house) return;

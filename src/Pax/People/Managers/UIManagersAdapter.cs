@@ -11,7 +11,6 @@ public sealed class UIManagersAdapter(
 {
     private const string Sheet = "MANAGERS";
 
-    /// <summary>Hires all helpers of a bought pack.</summary>
     public void TryHireInAppManagers(PaxInAppStaticModel pack)
     {
         foreach (var id in pack.managers) managersService.HireManager(id);
@@ -97,7 +96,5 @@ public sealed class UIManagersAdapter(
     };
 
     private string Fill(string key, string number) => string.Format(world.Texts.Get(key, Sheet), number);
-
-    /// <summary>Rounds to a whole number, halves to the even one, and returns it as text.</summary>
     private static string ToRoundedText(float value) => ((int)MathF.Round(value)).ToDotSeparated("N0");
 }

@@ -7,7 +7,6 @@ public sealed class PeopleAssociatedZoneSubController(PaxPeopleController person
     public bool HasZone => AssociatedZone is not null;
 
     /// <summary>Makes this the person's zone, in place of the previous one. Does nothing if it is null.</summary>
-    /// <param name="callAssociateEvent">Whether the person's state machine gets ASSOCIATED_TO_ZONE.</param>
     public void AssociateZone(ZoneController? zone, bool callAssociateEvent)
     {
         if (zone is null) return;

@@ -77,7 +77,6 @@ public sealed class PaxPeopleView : PeopleDefaultView
         ShowVisual(suffix);
     }
 
-    /// <summary>Makes the look visible again after <see cref="Hide"/>.</summary>
     public override void Show() => VisualData?.Object.ActiveSelf = true;
 
     /// <summary>Makes the look invisible. The state machine goes on.</summary>

@@ -53,7 +53,6 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
         _pools.GetValueOrDefault(paxView.PeopleType)?.Despawn(paxView);
     }
 
-    /// <summary>Adds the templates for a person's view and for the sub-machines.</summary>
     private static void AddTemplates(Templates templates, PeopleMind mind)
     {
         foreach (var (name, graph) in mind.Parts)

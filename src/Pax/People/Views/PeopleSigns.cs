@@ -74,7 +74,6 @@ public sealed class PeopleSigns(ZoneSigns signs)
     /// <summary>
     /// Shows a sign for a problem. It disappears when the returned motion ends or is killed. Returns null if no sign could be created.
     /// </summary>
-    /// <param name="onClick">Called when the player clicks the sign.</param>
     /// <param name="kindOfOffice">The kind of office where it happened, shown as a second icon; UNKNOWN for none.</param>
     public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action onClick, eAlertType kindOfOffice, float seconds)
     {
@@ -83,7 +82,6 @@ public sealed class PeopleSigns(ZoneSigns signs)
         return sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 
-    /// <summary>Shows a sign that disappears after <see cref="Seconds"/>.</summary>
     private static void ShowFor(InternalPool<WorldSign> pool, SceneObject? anchor, bool follows)
     {
         if (anchor is null || pool.Spawn() is not { } sign) return;

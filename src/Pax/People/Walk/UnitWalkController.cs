@@ -132,7 +132,6 @@ public sealed partial class UnitWalkController(
         eventsListener.OnNavigationCompleted();
     }
 
-    /// <summary>Starts to walk along the path that was found. If none was found, logs the error and reports it to the listener.</summary>
     private void OnPathCalculationCompleted(Seeker finishedSeeker)
     {
         if (finishedSeeker.Error is { } error)

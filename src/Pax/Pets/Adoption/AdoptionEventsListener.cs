@@ -43,6 +43,5 @@ public sealed class AdoptionEventsListener(
         }
     }
 
-    /// <summary>Removes the banners about these families.</summary>
     public void OnFamiliesLeft(IEnumerable<FamilyModel> families) => _notifications.RemoveNotificationsFromSource(families);
 }

@@ -28,7 +28,6 @@ public sealed class Pet3D : Component
         return background.High(height).Object.Add<Pet3D>();
     }
 
-    /// <summary>Shows this animal with this animation, or a closed box if the player hasn't unlocked this animal yet.</summary>
     public void SetPetToDisplay(string petId, string animation = "idle")
     {
         World.Tweens.Kill(this);

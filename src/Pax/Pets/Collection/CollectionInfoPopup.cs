@@ -23,7 +23,6 @@ public sealed class CollectionInfoPopup : PaxMenu
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
     [Inject] private readonly QuestPlaces _places = null!;
 
-    /// <summary>Shows this breed, with its first skin selected.</summary>
     public void SetData(ePetBreed breed)
     {
         _breed = breed;
@@ -154,7 +153,6 @@ public sealed class CollectionQuestWidget : Component
         });
     }
 
-    /// <summary>Shows this quest, with a button that claims its reward if it is completed.</summary>
     /// <param name="hasWay">Whether there is a place in the game where the player can work on the quest now. An arrow button leads there.</param>
     public void SetData(CollectionQuestUIModel model, bool hasWay)
     {

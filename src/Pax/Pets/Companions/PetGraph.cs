@@ -17,7 +17,6 @@ public sealed class PetGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Sends YES if the animal has an owner, else NO.</summary>
 public sealed class PetHasOwner : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter() => Tell(((PetController)Person).Owner is not null ? PeopleEvents.YES : PeopleEvents.NO);

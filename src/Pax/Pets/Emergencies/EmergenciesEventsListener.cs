@@ -51,7 +51,6 @@ public sealed class EmergenciesEventsListener(
 
     private void LogStep(string step) => world.Log.Info($"#Emergencies# {step}");
 
-    /// <summary>Reports the event to analytics twice: for this emergency, and for all emergencies together.</summary>
     private void SendAnalytics(string analyticsEvent, EmergencyController emergency, params string[] moreCategories)
     {
         var days = session.GetDaysSinceFirstSession();

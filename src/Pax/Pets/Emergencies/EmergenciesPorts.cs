@@ -42,7 +42,6 @@ public interface IDispatcherController
     /// <summary>Number of patients that the vehicle fetches on its current trip. Read just after <see cref="Dispatch"/>.</summary>
     int Load { get; }
 
-    /// <summary>Sends the vehicle to fetch patients.</summary>
     /// <param name="patients">Number of patients who wait. The vehicle may fetch fewer.</param>
     /// <param name="emergencyUniqueId"><see cref="EmergencyModel.UniqueId"/> of the emergency to which the patients belong.</param>
     void Dispatch(int patients, int emergencyUniqueId);

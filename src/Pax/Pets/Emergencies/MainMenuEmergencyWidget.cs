@@ -63,7 +63,6 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         Component Text(string key) => ui.Text(key, TextStyle.CardTitle, UIEmergenciesAdapter.Sheet);
     }
 
-    /// <summary>Shows the state of the emergency, and how many of its patients are served and fetched.</summary>
     /// <param name="state">Null hides the button.</param>
     private void Show(eEmergencyWidgetState? state, int healed, int fetched, int goal = 1)
     {
@@ -79,7 +78,6 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         _patients.Label.Text = $"{healed}/{goal}";
     }
 
-    /// <summary>Moves the button into the window, or out of it over the nearest edge.</summary>
     private void Slide(bool isVisible)
     {
         World.Tweens.Kill(this);

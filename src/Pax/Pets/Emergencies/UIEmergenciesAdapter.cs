@@ -42,7 +42,6 @@ public sealed class UIEmergenciesAdapter(World world, PaxGameStaticModel data, U
         return string.Format(world.Texts.Get(TooltipPrefix + key), skills.GetSkillName(skill), skills.GetSkillDescription(skill));
     }
 
-    /// <summary>Returns the text that says how many patients must be served for the reward.</summary>
     public string GetEmergencyRewardPatientsGoal(EmergencyRewardModel reward) =>
         string.Format(world.Texts.Get("UI_REWARD_HEALED", Sheet), reward.PatientsGoal);
 

@@ -11,7 +11,6 @@ public sealed class HomelessPetModelGenerator(
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly ShelterService _shelter = null!;
 
-    /// <summary>Draws the seconds that an empty slot waits for its next stray.</summary>
     public float DrawSecondsUntilNextStray()
     {
         var card = DrawCardForReputation(data.rescueRestockConfigs.Values);

@@ -60,7 +60,6 @@ public sealed class RescueEventListener(
         return isNew;
     }
 
-    /// <summary>Removes the banners about a stray who is no longer on offer.</summary>
     public void OnPetReplaced(HomelessPetModel pet) => notifications.RemoveNotificationsFromSource(pet);
 
     public void OnPetRescueGenerated(HomelessPetModel pet)

@@ -42,11 +42,7 @@ public sealed class ShelterPetModel(int id, PaxPeopleStaticModel template) : Pax
 
     /// <summary>Whether the pet has a legal problem, also while a carer takes it to a lawyer.</summary>
     public bool IsSick => NeedsLawyer || IsTakenToLawyer;
-
-    /// <summary>Whether the pet has a legal problem, and no carer takes it to a lawyer yet.</summary>
     public bool NeedsLawyer => State == eShelterPetState.SICK;
-
-    /// <summary>Whether a carer takes the pet to a lawyer, or is coming to pick it up.</summary>
     public bool IsTakenToLawyer => State == eShelterPetState.HEALING;
 
     public string TemplateId => PetStaticModel.id;

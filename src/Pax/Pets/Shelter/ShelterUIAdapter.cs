@@ -50,10 +50,7 @@ public sealed class ShelterUIAdapter(
     public string GetProcessItemIcon(ShelterPetController pet, bool isThere) =>
         $"icon_shelter_{GetPetProcessType(pet).ToString().ToLowerInvariant()}_{(isThere ? "active" : "inactive")}";
 
-    /// <summary>Number of pets of this type in the shelter.</summary>
     public int CalculateCurrentAmountForType(ePetType type) => GetPetsInShelterOfType(type).Count();
-
-    /// <summary>Number of baskets for pets of this type, free or not.</summary>
     public int CalculateCurrentCapacityForType(ePetType type) => shelter.GetTotalSpace(type);
     public IEnumerable<ShelterPetController> GetPetsInShelterOfType(ePetType type) =>
         shelter.ShelterPets.Where(pet => pet.PetModel.Type == type);
@@ -72,7 +69,6 @@ public sealed class ShelterUIAdapter(
     public List<ShelterPetController> GetPetsAssignableToProcess() => [.. shelter.ShelterPets.Where(
         pet => pet.PetModel.State is eShelterPetState.IN_SHELTER or eShelterPetState.SICK or eShelterPetState.HEALING)];
 
-    /// <summary>The pets in care in this area, in the order in which they were sent there.</summary>
     public List<ShelterPetController> GetPetsInProcessZone(string zoneId) => [.. shelter.ShelterPets
         .Where(pet => pet.PetModel.State == eShelterPetState.BEING_PROCESSED && pet.Process.ProcessZoneId == zoneId)
         .OrderBy(pet => pet.Process.StartProcessTimestamp)];

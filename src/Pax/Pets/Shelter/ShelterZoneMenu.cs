@@ -115,7 +115,6 @@ public sealed class ShelterSlotWidget : ChoiceCard
         return place;
     }
 
-    /// <summary>Shows the state of the place: locked, free, or taken by a pet.</summary>
     /// <param name="isOpen">Whether the area has this place now.</param>
     /// <param name="canBeOpenedByFurniture">Whether the player can open the place with furniture that he can buy at the area's current level.</param>
     /// <param name="isAutomatic">Whether a robot fills the places of this area.</param>

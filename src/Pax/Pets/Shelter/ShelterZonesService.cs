@@ -11,7 +11,6 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
     public bool TryFindEmptyHomeForPetType(ePetType type, out ZoneController? home) =>
         TryFindEmptyHomeForPetType(type, _shelter.ShelterPets.Select(pet => pet.PetModel.HomeZoneId), out home);
 
-    /// <summary>Finds a basket for this type of pet that belongs to no pet yet. Logs a warning if there is none.</summary>
     /// <param name="takenIds">Ids of baskets that already belong to a pet.</param>
     internal bool TryFindEmptyHomeForPetType(ePetType type, IEnumerable<string> takenIds, out ZoneController? home)
     {
@@ -21,10 +20,7 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
         return home is not null;
     }
 
-    /// <summary>Whether this zone exists and is a basket for this type of pet.</summary>
     internal bool IsBasket(string zoneId, ePetType type) => zones.Find(zoneId) is { } zone && IsBasketFor(type, zone);
-
-    /// <summary>Number of baskets for this type of pet, free or not.</summary>
     public int CountBaskets(ePetType type) => zones.Find<ZoneController>(zone => IsBasketFor(type, zone)).Count;
 
     /// <summary>Sends the pet to an area for care. Returns false if the pet is in care already or has a legal problem, or the area is full.</summary>

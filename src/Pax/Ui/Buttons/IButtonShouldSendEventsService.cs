@@ -3,7 +3,6 @@ namespace Torvane.UI;
 /// <summary>Decides whether the player can scroll a list by a drag that begins on a button in it.</summary>
 public interface IButtonShouldSendEventsService
 {
-    /// <summary>Whether a drag that began on this button scrolls the list.</summary>
     bool ShouldSendEvents(ButtonBase button);
 }
 

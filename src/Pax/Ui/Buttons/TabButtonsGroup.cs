@@ -9,7 +9,6 @@ public sealed class TabButtonsGroup : Component
     private List<TabButton> _buttons = [];
     private double _blockedUntil;
 
-    /// <summary>Called with the index of the tab that was selected.</summary>
     public Action<int>? onTabSelected;
 
     public int SelectedTabButtonIndex { get; private set; }

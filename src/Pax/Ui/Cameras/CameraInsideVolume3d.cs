@@ -13,16 +13,9 @@ public sealed class CameraInsideVolume3d : CameraBounds3d
 
     private Plane[]? _volumePlanes = new Plane[4];
 
-    /// <summary><see cref="ResetVolumePlanes"/> puts the left plane through this object.</summary>
     public SceneObject? leftPlane;
-
-    /// <summary><see cref="ResetVolumePlanes"/> puts the right plane through this object.</summary>
     public SceneObject? rightPlane;
-
-    /// <summary><see cref="ResetVolumePlanes"/> puts the upper plane through this object.</summary>
     public SceneObject? topPlane;
-
-    /// <summary><see cref="ResetVolumePlanes"/> puts the lower plane through this object.</summary>
     public SceneObject? bottomPlane;
 
     /// <summary>Sets the planes, in the order left, right, down, up. Their normals point outwards. With null there are no bounds.</summary>

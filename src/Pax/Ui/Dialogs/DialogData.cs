@@ -40,8 +40,6 @@ public sealed record DialogCharacterData(string characterId, string expression)
 
     /// <summary>Whether the speaker's picture is mirrored, so that he looks in the opposite direction.</summary>
     public bool flipped { get; init; }
-
-    /// <summary>The side from which the speaker enters.</summary>
     public eCharacterAlignment entryPoint { get; init; }
     public eCharacterAlignment alignment { get; init; }
     public Vector2 offset { get; init; }

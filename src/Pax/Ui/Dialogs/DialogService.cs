@@ -18,7 +18,6 @@ public interface IDialogService
     void ShowExtraImage(string imageName);
     void HideExtraImage();
 
-    /// <summary>Shows a line in the speech box.</summary>
     /// <param name="title">Name of the speaker; null for a narrator.</param>
     /// <param name="onLineDismissed">Called when the player taps after the whole line is visible.</param>
     /// <param name="boxData">The speech box for this line and the next ones; null for the same as before.</param>

@@ -89,7 +89,6 @@ public static class Areas
         return parts;
     }
 
-    /// <summary>Makes the arrangement as large as its content (<see cref="Arrangement.FitsContent"/>).</summary>
     public static Arrangement Fit(this Arrangement parts)
     {
         parts.FitsContent = true;
@@ -103,7 +102,6 @@ public static class Areas
         return parts;
     }
 
-    /// <summary>Sets the free space at the arrangement's edges.</summary>
     public static Arrangement Pad(this Arrangement parts, float left, float bottom, float right, float top)
     {
         parts.Padding = new Vector4(left, bottom, right, top);

@@ -87,7 +87,6 @@ public sealed partial class Layout(SceneObject root)
         return list;
     }
 
-    /// <summary>The buttons of the main screen, at the edges of the window.</summary>
     public HudFrame Hud(HudFrame frame)
     {
         var all = AddPart("Hud").Area!.Fill(top: Theme.NotchRoom);
@@ -95,7 +94,6 @@ public sealed partial class Layout(SceneObject root)
         return all.Object.Add(frame);
     }
 
-    /// <summary>The player's picture and his counters, such as coins, at the upper edge of the window.</summary>
     public HeaderFrame Header(HeaderFrame frame) =>
         Put(AddPart("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
 
@@ -187,7 +185,6 @@ public sealed partial class Layout(SceneObject root)
         });
     }
 
-    /// <summary>Creates an object with an area.</summary>
     private SceneObject AddPart(string name)
     {
         var thing = root.AddChild(name);

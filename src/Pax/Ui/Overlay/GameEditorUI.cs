@@ -150,7 +150,6 @@ public sealed partial class GameEditorUI
         return current;
     }
 
-    /// <summary>Adds a button for each name, and returns the index of the chosen one. A click chooses a name and closes the list.</summary>
     private int AddChoices(int current, IReadOnlyList<string> names, ref bool open)
     {
         for (var i = 0; i < names.Count; i++)

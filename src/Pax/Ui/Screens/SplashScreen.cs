@@ -14,8 +14,6 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
     private Picture[] _heads = [];
     private SceneModel? _sceneModel;
-
-    /// <summary>The player's code that <see cref="userIdLabel"/> shows.</summary>
     private string _shownCode = "";
     private float _secondsSinceLastTip, _progress;
 
@@ -50,7 +48,6 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         ChangeRandomTipAnimated();
     }
 
-    /// <summary>Lets the heads of the dog and the cat tilt to and fro.</summary>
     private void TiltHeads()
     {
         for (var i = 0; i < _heads.Length; i++)

@@ -62,7 +62,6 @@ public sealed class ScriptLine(string[] words)
         : $"{words[0]} needs {allowed} in place of {word}";
 
     /// <summary>Returns the optional word at this place; null if the word is left out or is a flag.</summary>
-    /// <param name="kind">What the word names, for <see cref="Names"/>; null if it is no name.</param>
     public string? ReadOptional(int place, eScriptName? kind = null) =>
         place < words.Length && !_isFlag[place] && words[place] != Nothing ? MarkAsRead(place, kind) : null;
 
@@ -90,7 +89,6 @@ public sealed class ScriptLine(string[] words)
     }
 
     /// <summary>Returns all words from this place to the end of the line.</summary>
-    /// <param name="kind">What each word names, for <see cref="Names"/>; null if the words are no names.</param>
     public string[] ReadAll(int from, eScriptName? kind = null) =>
         [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => MarkAsRead(place, kind))];
 

@@ -72,6 +72,5 @@ public abstract class TxtCommandTargetable : TxtCommandBase
         else _world.Log.Warning($"Command targetable: target not found {name}");
     }
 
-    /// <summary>Sets <see cref="Target"/> to the object with this name, or to null.</summary>
     protected void UpdateTarget(string name) => Target = _targetableService.Find(name);
 }

@@ -63,7 +63,6 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
     public TxtCommandBase? CreateExtraCommand(string line) =>
         container.ResolveOptionalNamed<TxtCommandBase>(line.Split(' ')[0].ToUpperInvariant());
 
-    /// <summary>Splits a text into lines, and removes tabs and carriage returns.</summary>
     public static string[] GetLinesFromText(string text) => text.Replace("\r", "").Replace("\t", "").Split('\n');
 }
 

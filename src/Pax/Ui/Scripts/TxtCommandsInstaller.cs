@@ -31,7 +31,6 @@ public sealed class TxtCommandsInstaller : Module
 
 public static class ScriptRegistration
 {
-    /// <summary>Registers a script command.</summary>
     /// <param name="id">Name of the command in scripts, in capitals. A line begins with it.</param>
     public static void AddCommand<T>(this ContainerBuilder builder, string id) where T : TxtCommandBase =>
         builder.RegisterType<T>().Named<TxtCommandBase>(id);

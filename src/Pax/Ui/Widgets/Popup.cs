@@ -108,8 +108,6 @@ public sealed class Popup : FollowsWindow
     /// Returns where the folder stands. "Point" is the point of the window to which the same point of the folder is aligned, such as the middle.
     /// "Offset" moves the folder away from there.
     /// </summary>
-    /// <param name="freeAbove">Height that stays free above the folder.</param>
-    /// <param name="freeBelow">Height that stays free below it.</param>
     private (Vector2 Point, Vector2 Offset) PlaceInWindow(float freeAbove, float freeBelow)
     {
         if (IsDocked) return (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight));

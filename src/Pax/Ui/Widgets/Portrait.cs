@@ -28,13 +28,11 @@ public sealed class Portrait : Component
         }
     }
 
-    /// <summary>The background of <see cref="Word"/>.</summary>
     public Picture? WordBack { get; set; }
 
     /// <summary>Names the rarity, such as "Rare". Null if the portrait was created without this text.</summary>
     public TextLocalize? Word { get; set; }
 
-    /// <summary>Shows another face.</summary>
     /// <param name="wordKey">Key of the text that names the rarity.</param>
     public void Show(string image, Rarity rarity, string wordKey)
     {

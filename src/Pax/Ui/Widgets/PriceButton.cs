@@ -34,7 +34,6 @@ public class PriceButton : ButtonBase
         }
     }
 
-    /// <summary>Writes the price.</summary>
     /// <param name="icon">Name of the currency's picture, or empty.</param>
     public void SetPrice(string icon, string price) => PriceLabel.Text = icon == "" ? price : $"<sprite name={icon}> {price}";
 

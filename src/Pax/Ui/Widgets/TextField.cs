@@ -18,8 +18,6 @@ public sealed class TextField : Component, IPointerDown, IFrame
     private int _caret;
 
     private bool _isAllSelected;
-
-    /// <summary>Game time at which the text cursor last moved.</summary>
     private double _caretMovedAt;
 
     /// <summary>Called with the submitted text, without spaces around it.</summary>
@@ -109,7 +107,6 @@ public sealed class TextField : Component, IPointerDown, IFrame
         MoveCaretTo(_caret + letter.Utf16SequenceLength);
     }
 
-    /// <summary>Removes the characters from one index up to another, or the whole text if it is selected.</summary>
     private void EraseSelectionOr(int from, int to)
     {
         if (_isAllSelected)

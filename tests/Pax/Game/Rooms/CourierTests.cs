@@ -33,7 +33,6 @@ public sealed class CourierTests : IDisposable
             .Employee.AssociatedEmployee!;
     }
 
-    /// <summary>Puts so many goods on the shelf, and lets the courier plan his delivery.</summary>
     private void Plan(DeliveryWorkerController courier, int stock)
     {
         _shelf.Storage.RemoveAllElements();

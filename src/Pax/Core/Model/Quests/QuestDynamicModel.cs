@@ -31,8 +31,6 @@ public class QuestDynamicModel
 
     /// <summary>Calls the listener now with <see cref="is_completed"/>, and again after each change. This game doesn't use it.</summary>
     public IDisposable SubscribeToCompletion(Action<bool> onCompleted) => _isCompleted.Subscribe(onCompleted);
-
-    /// <summary>Calls the listener now with <see cref="is_claimed"/>, and again after each change.</summary>
     public IDisposable SubscribeToClaimed(Action<bool> onClaimed) => _isClaimed.Subscribe(onClaimed);
 
     /// <summary>

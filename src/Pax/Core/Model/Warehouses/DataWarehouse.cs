@@ -53,9 +53,6 @@ public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
         return areAllResolved || isResolved;
     }
 
-    /// <summary>
-    /// Override this to look up the objects whose ids the model contains, and to store them in it. Return false if one is still missing.
-    /// </summary>
     public virtual bool ResolveReferences(T model) => true;
 
     public bool ResolveAllReferences()

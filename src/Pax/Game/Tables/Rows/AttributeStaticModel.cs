@@ -22,8 +22,6 @@ public sealed class AttributeStaticModel
 
     /// <summary>The lowest reputation level, as the player sees it, at which lawyers can get this talent.</summary>
     public int minReputationIncl;
-
-    /// <summary>The highest reputation level, as the player sees it, at which lawyers can get this talent.</summary>
     public int maxReputationIncl;
 
     public string Icon = "";

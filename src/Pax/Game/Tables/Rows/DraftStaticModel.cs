@@ -8,8 +8,6 @@ namespace Torvane.Pax.Game;
 public sealed class DraftStaticModel
 {
     public string id = "";
-
-    /// <summary>How likely this row is to be drawn, relative to the others with the same beginning of their ids.</summary>
     public int weight;
 
     public int[] quantity = [];

@@ -39,6 +39,5 @@ public sealed class PaxSaleInfoStaticModel
 
 public sealed class PaxSaleDynamicModel : SaleDynamicModel
 {
-    /// <summary>Whether the sale runs at this server timestamp. At its end time it is over.</summary>
     public bool IsActive(int currentTime) => start_time <= currentTime && currentTime < end_time;
 }

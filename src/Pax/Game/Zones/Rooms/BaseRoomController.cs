@@ -6,8 +6,6 @@ public class BaseRoomController(PaxZoneModel model) : PaxZoneController(model), 
     public PaxZoneImprovementSubController Improvements { get; private set; } = null!;
     public StatsController<eBonusType> StatsController { get; private set; } = null!;
     public PaxZoneElementsSubController RoomElements { get; private set; } = null!;
-
-    /// <summary>The queue of the room. Nobody can join it if the room has no places for a queue in the city.</summary>
     public ZoneQueueSubController Queue { get; private set; } = null!;
 
     /// <summary>Id of the papers or goods that the room produces, uses or sells; empty if there are none.</summary>

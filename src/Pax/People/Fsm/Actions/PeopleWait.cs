@@ -2,7 +2,6 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Waits for a random number of seconds between these two.</summary>
 public sealed class PeopleWait(float minSeconds, float maxSeconds) : StateAction
 {
     private float _secondsLeft;

@@ -20,8 +20,6 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
     protected virtual string GetZoneId() => Person.paxModel.associatedZoneId;
     protected virtual int? GetSlotId() => slotId?.Value;
     protected virtual bool Fits(SlotController slot) => slot.Type == (int)slotType;
-
-    /// <summary>Brings the person to the slot that was chosen.</summary>
     protected abstract void Go(SlotController slot);
 
     protected sealed override void OnEnter()

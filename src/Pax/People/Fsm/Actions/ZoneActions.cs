@@ -37,7 +37,6 @@ public sealed class PeopleIsWorkingOnJob : PaxPeopleFsmBaseAction
     protected override void OnEnter() => SendEvent(Person.ZoneTimedJob?.CurrentJob is not null ? yesEvent : noEvent);
 }
 
-/// <summary>Removes the person from the game at the end of this tick.</summary>
 public sealed class PeopleDispose : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly PaxPeopleSystem _people = null!;

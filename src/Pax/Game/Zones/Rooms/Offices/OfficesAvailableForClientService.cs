@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>Finds the offices that handle a client's kind of case, whether they are built or not.</summary>
+/// <summary>Finds the offices that handle a client's kind of case.</summary>
 public sealed class OfficesAvailableForClientService(IZonesSystem zones)
 {
     /// <summary>

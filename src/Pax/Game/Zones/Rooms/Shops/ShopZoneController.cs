@@ -7,8 +7,6 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
 {
     /// <summary>The client who pays at the till or is on his way to it. Null if the till is free.</summary>
     public ClientController? Client { get; private set; }
-
-    /// <summary>Whether <see cref="Client"/> has reached the till and wants to pay.</summary>
     public bool IsClientAtTill { get; private set; }
 
     /// <summary>Whether the shop is open: it is built, and has at least one stand.</summary>
