@@ -5,7 +5,6 @@ using Raylib_cs;
 using SDL;
 using SkiaSharp;
 using Svg.Skia;
-using Torvane;
 using static SDL.SDL3;
 using Rectangle = System.Drawing.Rectangle;
 

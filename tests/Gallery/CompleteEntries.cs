@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Pax.Tests.Game;
-using Torvane.UI;
 using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 
 namespace Pax.Gallery;

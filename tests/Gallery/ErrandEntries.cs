@@ -1,10 +1,6 @@
 using Autofac;
 using Pax.Engine;
-using Torvane.Pax.Game;
-using Torvane.Pax.People;
-using Torvane.People;
 using Torvane.People.Fsm;
-using Torvane.Zones;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Pax.Gallery;

@@ -1,5 +1,3 @@
-using Torvane.UI;
-
 namespace Pax.Gallery;
 
 internal sealed partial class Player

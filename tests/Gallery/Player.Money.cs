@@ -1,5 +1,3 @@
-using Torvane.Core;
-
 namespace Pax.Gallery;
 
 internal sealed partial class Player

@@ -1,5 +1,4 @@
 using Newtonsoft.Json.Linq;
-using Torvane.Core;
 using Torvane.Core.Game.Base.Systems;
 using Torvane.Online;
 

@@ -2,7 +2,6 @@ using Newtonsoft.Json.Linq;
 using Torvane.Core;
 using Torvane.Core.Game.Base.Systems;
 using Torvane.Core.Game.Base.Warehouses;
-using Torvane.Kit;
 using Torvane.Online;
 using Torvane.Online.Items;
 using Torvane.RPG.Stats;

@@ -75,9 +75,6 @@ public sealed class Figure : Component
     /// <summary>Seconds by which the animation is ahead of other figures, so that a crowd doesn't move in step.</summary>
     public float AnimationHeadStart { get; set; }
 
-    /// <summary>How much white covers the figure while it flashes, from 0 to 1.</summary>
-    public float Flash { get; set; }
-
     /// <summary>Material that covers the whole body. Null if the figure shows its own colours.</summary>
     public Material? Material { get; set; }
 

@@ -13,9 +13,6 @@ public sealed class Model : Component
     /// <summary>Factor on the height of the mesh's part "fill" above the mesh's origin, from 0 to 1. It shows how full a container is.</summary>
     public float Fill { get; set; } = 1;
 
-    /// <summary>How much white covers the model while it flashes, from 0 to 1.</summary>
-    public float Flash { get; set; }
-
     public bool CastsShadow { get; set; } = true;
 
     /// <summary>Material of the part with this index. Null if the part shows its own colours.</summary>

@@ -1,7 +1,6 @@
 using Pax.Engine;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Kit.Example;

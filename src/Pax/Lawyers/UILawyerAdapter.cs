@@ -1,8 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Globals;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 using static Torvane.Globals.MiradorGlobalsConstants;
 

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.People.Secondary;
 using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;

@@ -1,11 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Pax.People;
-using Torvane.People;
 using Torvane.People.Fsm;
-using Torvane.TimedJobs;
-using Torvane.Zones;
 using static Torvane.People.PeopleNavigationSubController;
 
 namespace Pax.Gallery;

@@ -2,11 +2,8 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.FSM;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
 using Torvane.Pax.Game.UI.Utils;
-using Torvane.TimedJobs;
-using Torvane.Zones;
 
 namespace Pax.Gallery;
 

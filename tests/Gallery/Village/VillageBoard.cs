@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Oro.Game.Utils;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.UI.Utils;
 using Torvane.UI;
 

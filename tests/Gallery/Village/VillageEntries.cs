@@ -2,15 +2,9 @@ using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Core.Game.Utils;
 using Torvane.FSM;
 using Torvane.Online;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
 using Torvane.Pax.Game.City;
-using Torvane.People;
-using Torvane.TimedJobs;
-using Torvane.Zones;
 
 namespace Pax.Gallery;
 

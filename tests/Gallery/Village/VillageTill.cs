@@ -2,9 +2,6 @@ using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Currency;
 using Torvane.Online;
-using Torvane.Pax.Economy;
-using Torvane.Pax.Game;
-using Torvane.Zones;
 
 namespace Pax.Gallery;
 

@@ -1,4 +1,3 @@
-using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.UI;
 using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;

@@ -1,5 +1,4 @@
 using Pax.Tests.Game;
-using Torvane.Core;
 using Torvane.Core.Game.Utils;
 
 namespace Pax.Tests.Lawyers;

@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
 using Torvane.UI;

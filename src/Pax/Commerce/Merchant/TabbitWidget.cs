@@ -1,7 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Core.Game.Utils;
-using Torvane.Pax.Lawyers;
 using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Commerce;
 

@@ -1,8 +1,6 @@
 using Pax.Engine;
-using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
-using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 

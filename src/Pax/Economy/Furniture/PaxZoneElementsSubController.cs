@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 

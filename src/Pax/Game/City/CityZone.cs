@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
-using Torvane.Queues;
 
 namespace Torvane.Pax.Game.City;
 

@@ -1,5 +1,3 @@
-using Pax.Engine;
-
 namespace Torvane.Pax.GameUi;
 
 /// <summary>What shelter pets get in an area of the garden.</summary>

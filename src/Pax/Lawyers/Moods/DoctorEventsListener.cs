@@ -1,5 +1,3 @@
-using Pax.Engine;
-using Torvane.Core;
 using Torvane.Online;
 using static Torvane.Globals.MiradorGlobalsConstants;
 

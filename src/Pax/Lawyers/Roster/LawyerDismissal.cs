@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using Torvane.Pax.GameUi;
 using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;

@@ -1,6 +1,5 @@
 using System.Collections;
 using Pax.Engine;
-using Torvane.Pax.Game.City;
 using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;

@@ -1,5 +1,4 @@
 using Pax.Engine;
-using Torvane.FSM;
 using Torvane.People.Secondary;
 using Torvane.Pools;
 

@@ -1,4 +1,3 @@
-using Pax.Engine;
 using Torvane.UI;
 using static Torvane.Globals.MiradorGlobalsConstants;
 

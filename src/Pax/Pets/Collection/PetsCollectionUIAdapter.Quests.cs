@@ -1,5 +1,3 @@
-using Torvane.Core;
-
 namespace Torvane.Pax.Pets;
 
 public sealed record CollectionQuestUIModel(

@@ -1,5 +1,3 @@
-using Pax.Engine;
-
 namespace Torvane.Pax.Game;
 
 /// <summary>The practice's shop. Clients queue for its only till, and pay there one after the other.</summary>
