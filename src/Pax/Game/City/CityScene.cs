@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pax.Engine;
-using Torvane.Cameras;
 
 namespace Torvane.Pax.Game.City;
 
