@@ -7,7 +7,6 @@ public sealed class GameUiModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.JoinGame<PaxUISystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
         builder.RegisterType<UIButtonVisibilityService>().SingleInstance();
         builder.AddMenu<GenericPopup, GenericPopupController>();
         builder.AddMenu<BinaryChoicePopup, BinaryChoicePopupController>();

@@ -1,6 +1,5 @@
 using Autofac;
 using Torvane.People.Secondary;
-using Torvane.Walk;
 
 namespace Torvane.Pax.People;
 
@@ -17,13 +16,5 @@ public sealed class PaxPeopleModule : GameModule
         builder.RegisterType<PaxPeopleViewsPoolService>().As<IPeopleViewsPoolService>().SingleInstance();
         builder.RegisterTypes(typeof(PaxPeopleSystem), typeof(PeopleLooks), typeof(PeopleRequestsService),
             typeof(PaxPeopleQueueTimeOutService), typeof(PeopleSigns)).SingleInstance();
-        builder.JoinGame<PaxPeopleSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinGame<UnitWalkSystem>(s => s.Initialize(startTime: 0), Walk, s => s.Reset());
-    }
-
-    private static void Walk(UnitWalkSystem walk, float seconds)
-    {
-        walk.ProcessEvents();
-        walk.StartJob(seconds);
     }
 }

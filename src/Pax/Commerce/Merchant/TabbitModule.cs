@@ -8,17 +8,9 @@ public sealed class TabbitModule : GameModule
     {
         builder.RegisterTypes(typeof(TabbitService), typeof(TabbitStockService), typeof(TabbitPurchasesService)).SingleInstance();
         builder.AddGoods<TabbitPurchasesService>(Goods.Offer, (merchant, goods) => merchant.HandOver(goods.Id, goods.PaidAt));
-        builder.JoinGame<TabbitService>(tick: (merchant, _) => merchant.Tick(), dispose: merchant => merchant.Dispose());
-        builder.JoinSave<TabbitService>("tabbitPersistentModel",
-            (merchant, root) => root.tabbitPersistentModel = merchant.GeneratePersistentModel(),
-            (merchant, root) => merchant.LoadPersistentModel(root.tabbitPersistentModel));
         builder.RegisterTypes(typeof(TabbitLawyers), typeof(TabbitUIAdapter), typeof(TabbitStockUseCases)).SingleInstance();
         builder.RegisterType<GameTabbitEventsListener>().As<ITabbitEventsListener>().SingleInstance();
         builder.RegisterType<TabbitBuildZoneUseCases>().As<ITabbitBuildZoneService>().SingleInstance();
-        builder.JoinGame<ITabbitBuildZoneService>(start: stall =>
-        {
-            if (stall.ShouldBuildTabbitZone()) stall.BuildTabbitZone();
-        });
         builder.AddMenu<TabbitMenu, TabbitMenuController>();
         builder.HudButton<TabbitMenuController>("MerchantButton", menu => menu.ShowMenu());
         builder.HudButton<TabbitStockUseCases>("MerchantButton", isThere: stock => stock.HasStock);

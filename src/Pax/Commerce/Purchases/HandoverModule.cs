@@ -8,8 +8,6 @@ public sealed class HandoverModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<HandoverService>().SingleInstance();
-        builder.JoinSave<HandoverService>("purchasesPersistentModel",
-            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
 
         // Adds coins and rosettes to the balance when their icons land at the counter. Saves contain them from the start.
         builder.AddGoods<IResourcesEffectsService>(CurrencyService.MONEY_CURRENCY, (effects, goods) =>

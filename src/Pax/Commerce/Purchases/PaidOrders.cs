@@ -101,6 +101,5 @@ public sealed class PaidOrdersModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<PaidOrders>().SingleInstance();
-        builder.JoinGame<PaidOrders>(dispose: orders => orders.StopHandingOver());
     }
 }

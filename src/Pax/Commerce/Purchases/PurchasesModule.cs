@@ -9,7 +9,5 @@ public sealed class PurchasesModule : GameModule
         builder.RegisterType<PurchasesService>().SingleInstance();
         builder.RegisterType<PaymentScreens>().As<IPaymentScreens>().SingleInstance();
         builder.MenusFollow<PurchasesService>((purchases, tell) => purchases.Bought += tell);
-        builder.JoinSave<PurchasesService>("purchasesPersistentModel",
-            (service, root) => service.Save(root.purchasesPersistentModel), (service, root) => service.Load(root.purchasesPersistentModel));
     }
 }

@@ -11,7 +11,6 @@ public sealed class SalesModule : GameModule
     {
         builder.RegisterTypes(typeof(PaxSaleDynamicModelProvider), typeof(SalePersistenceService), typeof(UISalesAdapter)).SingleInstance();
         builder.Register(context => new TestABUtils(context.Resolve<World>().Log)).SingleInstance();
-        builder.JoinGame<TestABUtils>(values => values.Initialize()); // Reads from which session on the player sees sales.
         builder.AddMenu<SalesMenu, SalesMenuController>();
         builder.HudButton<SalesMenuController>("SalesButton", menu => menu.ShowFirstSale());
         builder.HudButton<UISalesAdapter>("SalesButton", isThere: sales => sales.FindSaleToOffer() is not null);

@@ -21,9 +21,6 @@ public sealed class SeasonModule : GameModule
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.SPECIAL_CLIENT, ViewsAtStart: 0, () => new SpecialClientGraph()));
         builder.RegisterInstance(new CaseKind(
             PaxCasesSystem.CONTROLLER_SPECIAL, (row, client) => new PaxSpecialCaseController(row, client)));
-        builder.JoinGame<SeasonsSystem>(tick: (s, _) => s.Tick());
-        builder.JoinSave<SeasonsSystem>("seasons",
-            (s, root) => root.seasons = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.seasons));
         builder.AddGrants<PaxSeasonPrizeClaimService>(PaxSeasonPrizeClaimService.Source, claims => claims.FindAll());
         builder.AddMenu<SpecialCaseMenu, SpecialCaseMenuController>();
         builder.AddMenu<SeasonOfferMenu, SeasonOfferMenuController>();

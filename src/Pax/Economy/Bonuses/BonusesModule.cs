@@ -8,6 +8,5 @@ public sealed class BonusesModule : GameModule
     {
         builder.RegisterType<BonusesSystem>().SingleInstance();
         builder.RegisterType<PaxBonusesService>().SingleInstance();
-        builder.JoinGame<BonusesSystem>(system => system.Initialize());
     }
 }

@@ -16,7 +16,6 @@ public sealed class GoalsModule : GameModule
         builder.RegisterTypes(
             typeof(PaxQuestSystemDescriptionService), typeof(QuestRewards), typeof(QuestPlaces), typeof(UIQuestsAdapter)).SingleInstance();
         builder.RegisterType<PaxQuestSystem>().AsSelf().As<QuestSystem>().SingleInstance();
-        builder.JoinGame<PaxQuestSystem>(s => s.Initialize(), start: s => s.RefreshAllGroups(), dispose: s => s.Dispose());
         builder.AddGrants<QuestRewards>(QuestRewards.Source, rewards => rewards.FindAll());
 
         builder.AddMenu<QuestsMenu, QuestsMenuController>();

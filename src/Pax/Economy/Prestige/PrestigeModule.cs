@@ -11,7 +11,5 @@ public sealed class PrestigeModule : GameModule
         builder.RegisterType<ReputationEventsListener>().SingleInstance();
         builder.AddMenu<ReputationLevelUpPopup, ReputationLevelUpPopupController>();
         builder.MenusFollow<ReputationSystem>((reputation, tell) => reputation.LevelChanged += _ => tell());
-        builder.JoinGame<ReputationSystem>(system => system.Initialize());
-        builder.JoinGame<ReputationEventsListener>(listener => listener.Initialize());
     }
 }

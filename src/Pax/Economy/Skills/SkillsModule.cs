@@ -15,9 +15,5 @@ public sealed class SkillsModule : GameModule
         builder.MenusFollow<ISkillsSystem>((skills, tell) => skills.RunningSkillsChanged += tell);
         builder.MenusFollow<ConsumableClaimService>((uses, tell) => uses.Claimed += tell);
         builder.HudButton<MiradorSkillMenuController>("SkillsButton", menu => menu.ShowMenu());
-        builder.JoinGame<SkillsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
-        builder.JoinAway<SkillsSystem>((s, seconds) => s.Tick(seconds));
-        builder.JoinSave<SkillsSystem>("skills",
-            (s, root) => root.skills = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.skills));
     }
 }

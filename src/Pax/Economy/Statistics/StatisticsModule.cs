@@ -8,8 +8,5 @@ public sealed class StatisticsModule : GameModule
     {
         builder.RegisterType<StatisticsSystem>().SingleInstance();
         builder.RegisterType<PaxStatisticsService>().SingleInstance();
-        builder.JoinSave<StatisticsSystem>("statistics",
-            (system, root) => root.statistics = system.GeneratePersistentData(),
-            (system, root) => system.LoadPersistentData(root.statistics));
     }
 }

@@ -7,10 +7,6 @@ public sealed class TokenShopModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<ReputationUpgradesService>().SingleInstance();
-        builder.JoinGame<ReputationUpgradesService>(service => service.Initialize(), dispose: service => service.Dispose());
-        builder.JoinSave<ReputationUpgradesService>("reputationUpgrades",
-            (service, root) => root.reputationUpgrades = service.GeneratePersistentModel(),
-            (service, root) => service.LoadPersistentModel(root.reputationUpgrades));
         builder.AddMenu<TokenShopMenu, TokenShopMenuController>();
         builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowOnTop());
         builder.HudButton<ReputationUpgradesService>(

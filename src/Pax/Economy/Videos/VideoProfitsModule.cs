@@ -12,9 +12,5 @@ public sealed class VideoProfitsModule : GameModule
         builder.HudButton<VideoMultiplierMenuController>(
             "MultiplierButton", menu => menu.ShowMenu(), secondsLeft: menu => menu.SecondsLeft,
             numberInTitle: menu => menu.Percent);
-        builder.JoinGame<VideoProfitsService>(tick: (service, seconds) => service.Tick(seconds));
-        builder.JoinSave<VideoProfitsService>("videoProfits",
-            (service, root) => root.videoProfits = service.GeneratePersistentData(),
-            (service, root) => service.LoadPersistentData(root.videoProfits));
     }
 }

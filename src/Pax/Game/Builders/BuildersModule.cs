@@ -9,6 +9,5 @@ public sealed class BuildersModule : GameModule
         builder.RegisterType<BuildersService>().AsSelf().As<IBuildersService>().SingleInstance();
         builder.RegisterType<UIBuildersAdapter>().SingleInstance();
         builder.MenusFollow<IBuildersService>((builders, tell) => builders.TeamsChanged += tell);
-        builder.JoinGame<BuildersService>(start: service => service.StartService(), dispose: service => service.Dispose());
     }
 }

@@ -7,6 +7,5 @@ public sealed class SessionModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<SessionService>().As<ISessionService>().SingleInstance();
-        builder.JoinGame<ISessionService>(start: sessions => sessions.AddActiveSessionToCount());
     }
 }

@@ -2,7 +2,6 @@ using Autofac;
 using Pax.Engine;
 using Torvane.Cameras;
 using Torvane.Core;
-using Torvane.Core.Audio;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using Torvane.Pax.Game.City;
@@ -36,9 +35,6 @@ internal static class GameScene
             builder.RegisterInstance(scene).ExternallyOwned();
             builder.RegisterType<SceneFinderService>().SingleInstance();
             builder.RegisterType<ColorManager>().As<IColorLibrary>().SingleInstance();
-            builder.JoinGame<ICameraService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-            builder.JoinGame<ISelectService>(s => s.Initialize(), dispose: s => s.Dispose());
-            builder.JoinGame<IMusicService>(tick: (s, seconds) => s.Tick(seconds));
             foreach (var module in GameModule.FindAll()) builder.RegisterModule(module);
         });
         scene.Lifetime.Register(scene.Services.Dispose);

@@ -8,6 +8,5 @@ public sealed class LocalNotificationsModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<PaxLocalNotificationGenerator>().As<LocalPushNotificationGenerator>().SingleInstance();
-        builder.JoinGame<LocalPushNotificationGenerator>(s => s.Begin(), dispose: s => s.End());
     }
 }

@@ -33,14 +33,10 @@ public sealed class GuidesModule : GameModule
         builder.AddGuide<TutorialTokensConditional>(eTutorial.TOKENS);
         builder.AddGuide<TutorialDoctorTrainingConditional>(eTutorial.TRAINING);
         builder.RegisterTypes(typeof(PoppyAsides), typeof(PoppyRemarks), typeof(NextSteps)).SingleInstance();
-        builder.JoinGame<PoppyAsides>(tick: (s, seconds) => s.Tick(seconds));
         builder.RegisterType<Guides>().As<ITutorialControllerRepository>().SingleInstance();
         builder.RegisterType<TutorialProgressService>().As<ITutorialProgressService>().SingleInstance();
         builder.RegisterType<DefaultTutorialSettingsRepository>().As<ITutorialSettingsRepository>().SingleInstance();
         builder.RegisterType<TutorialsSystem>().As<ITutorialsSystem>().SingleInstance();
-        builder.JoinGame<ITutorialsSystem>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinSave<ITutorialProgressService>("tutorials",
-            (s, root) => root.tutorials = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.tutorials));
     }
 }
 

@@ -11,15 +11,6 @@ public sealed class LawyersModule : GameModule
             typeof(UILawyerAdapter), typeof(LawyerDismissal)).SingleInstance();
         builder.RegisterInstance(RarityColors.Library());
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.LAWYER, ViewsAtStart: 2, () => new LawyerGraph()));
-        builder.JoinGame<LawyersSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinAway<LawyerDraftSystem>((s, seconds) => s.Tick(seconds)); // During play, LawyersSystem calls its Tick.
-        builder.JoinGame<AttributeDailyDraft>(s => s.Initialize());
-        builder.JoinGame<PaxBalanceService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));
-        builder.JoinSave<LawyersSystem>("lawyers",
-            (s, root) => root.lawyers = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.lawyers));
-        builder.JoinSave<AttributeDailyDraft>("attributeDraftSaveModel",
-            (s, root) => root.attributeDraftSaveModel = s.GeneratePersistentModel(),
-            (s, root) => s.LoadPersistentModel(root.attributeDraftSaveModel));
         builder.AddMenu<LawyerDraftMenu, LawyerDraftMenuController>();
         builder.AddMenu<AssignLawyerMenu, AssignLawyerMenuController>();
         builder.AddMenu<LawyerInfoPopup, LawyerInfoPopupController>();

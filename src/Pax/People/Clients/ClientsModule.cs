@@ -10,8 +10,5 @@ public sealed class ClientsModule : GameModule
         builder.RegisterType<ClientsEventsListener>().As<IClientEventsListener>().SingleInstance();
         builder.RegisterInstance(
             new PeopleMind(ePaxPeopleType.CLIENT, ViewsAtStart: 8, () => new ClientGraph()) { Parts = ClientGraph.Machines });
-        builder.JoinGame<ClientsSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinSave<ClientsSystem>("clients",
-            (s, root) => root.clients = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root));
     }
 }

@@ -16,9 +16,6 @@ public sealed class EmployeesModule : GameModule
         Add(ePaxPeopleType.DELIVERY, viewsAtStart: 1, () => new DeliveryGraph());
         Add(ePaxPeopleType.GHOST_DELIVERY, viewsAtStart: 0, () => new DeliveryGraph(), PeopleClips.OfCousins);
         Add(ePaxPeopleType.PARTNER, viewsAtStart: 1, () => new PartnerGraph());
-        builder.JoinGame<EmployeesSystem>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinSave<EmployeesSystem>("employees",
-            (s, root) => root.employees = s.GeneratePersistentData(), (s, root) => s.LoadPersistentData(root.employees));
 
         void Add(ePaxPeopleType type, int viewsAtStart, Func<Graph> graph, ClipSet? clips = null) =>
             builder.RegisterInstance(new PeopleMind(type, viewsAtStart, graph) { Clips = clips ?? PeopleClips.All });

@@ -10,9 +10,5 @@ public sealed class ManagersModule : GameModule
         builder.RegisterTypes(typeof(ManagersView), typeof(UIManagersAdapter)).SingleInstance();
         builder.RegisterInstance(new PeopleMind(ePaxPeopleType.MANAGER, ViewsAtStart: 0, () => new ManagerGraph()));
         builder.MenusFollow<IManagerService>((managers, tell) => managers.ManagersChanged += tell);
-        builder.JoinGame<IManagerService>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinGame<ManagersView>(dispose: s => s.Dispose());
-        builder.JoinSave<IManagerService>("managers", (s, root) => root.managers = s.Save(), (s, root) => s.Load(root.managers));
-        builder.JoinSave<ManagersView>("managers", load: (view, _) => view.Initialize());
     }
 }

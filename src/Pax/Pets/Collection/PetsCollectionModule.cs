@@ -12,9 +12,5 @@ public sealed class PetsCollectionModule : GameModule
         builder.AddPetsPage<CollectionSubMenu>();
         builder.AddMenu<CollectionInfoPopup, CollectionInfoPopupController>();
         builder.MenusFollow<PetsCollectionQuestsService>((quests, tell) => quests.QuestsChanged += tell);
-        builder.JoinGame<PetsCollectionService>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinSave<PetsCollectionService>("petsCollectionSaveModel",
-            (s, root) => root.petsCollectionSaveModel = s.GenerateSaveModel(),
-            (s, root) => s.LoadFromSaveModel(root.petsCollectionSaveModel));
     }
 }

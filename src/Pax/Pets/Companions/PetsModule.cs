@@ -11,6 +11,5 @@ public sealed class PetsModule : GameModule
         {
             Clips = PetClips.Of(ePetType.ANY, ePetSize.ANY, isWell: true), Speed = 2.4f,
         });
-        builder.JoinGame<PetsSystem>(s => s.Initialize(), dispose: s => s.Dispose());
     }
 }

@@ -8,6 +8,5 @@ public sealed class AmbulancesModule : GameModule
     {
         builder.RegisterType<AmbulancesSystem>().SingleInstance();
         builder.MenusFollow<AmbulancesSystem>((vans, tell) => vans.AmbulanceChanged += _ => tell());
-        builder.JoinGame<AmbulancesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
     }
 }

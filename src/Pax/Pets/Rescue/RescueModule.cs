@@ -13,16 +13,8 @@ public sealed class RescueModule : GameModule
             if (rescue.CurrentRescue is { Status: eRescueStatus.Rescuing, Pet: { } pet } current
                 && pet.TemplateId == goods.Id && goods.IsFor(pet.Name)) current.CompleteRescueTime();
         });
-        builder.JoinGame<RescueService>(s => s.Initialize(), (s, seconds) => s.Tick(seconds), s => s.Dispose());
-        builder.JoinGame<PetDraftSystem>(tick: (s, seconds) => s.Tick(seconds));
         builder.MenusFollow<RescueService>((rescue, tell) => rescue.RescuesChanged += tell);
         builder.AddReminder<RescueService>("PENDING_RESCUE", s => s.GetWaits(eRescueStatus.Rescuing), threshold: 0);
         builder.AddReminder<RescueService>("RESCUE_PETITION", s => s.GetWaits(eRescueStatus.Empty), threshold: 0);
-        builder.JoinAway<PetDraftSystem>((s, seconds) => s.Tick(seconds));
-        builder.JoinAway<RescueService>((s, seconds) => s.Tick(seconds));
-        builder.JoinSave<PetDraftSystem>("rescueSaveModel",
-            (s, root) => root.rescueSaveModel = s.GenerateSaveModel(), (s, root) => s.LoadPersistentData(root.rescueSaveModel));
-        // Only loads, since PetDraftSystem also saves the slots of RescueService, in the same record.
-        builder.JoinSave<RescueService>("rescueService", load: (s, root) => s.LoadFromSaveModel(root.rescueSaveModel));
     }
 }

@@ -23,10 +23,5 @@ public sealed class ShelterModule : GameModule
             shelter.PetChanged += _ => tell();
             shelter.PetLeft += _ => tell();
         });
-        builder.JoinGame<ShelterService>(s => s.Initialize(), dispose: s => s.Dispose());
-        builder.JoinAway<ShelterService>((s, seconds) => s.SimulationTick(seconds));
-        builder.JoinAway<AutoManagerSimulationService>((s, seconds) => s.SimulateAutoManagers(seconds));
-        builder.JoinSave<ShelterService>("shelterSaveModel",
-            (s, root) => root.shelterSaveModel = s.GenerateSaveModel(), (s, root) => s.LoadFromSaveModel(root.shelterSaveModel));
     }
 }
