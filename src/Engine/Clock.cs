@@ -11,6 +11,7 @@ public sealed class Clock
 
     private readonly Func<DateTime, TimeSpan> _findLocalOffset;
     private DateTime _start;
+    private double _realTimeOfLastFrame;
 
     internal Clock(DateTime startUtc, Func<DateTime, TimeSpan> findLocalOffset)
     {
@@ -23,6 +24,9 @@ public sealed class Clock
 
     /// <summary>Length of the current frame in seconds of game time.</summary>
     public float FrameSeconds { get; private set; }
+
+    /// <summary>Length of the current frame in seconds of real time, including time before it in which no frame ran.</summary>
+    internal float RealFrameSeconds { get; private set; }
 
     /// <summary>Seconds of game time since the start of the world.</summary>
     public double Time { get; private set; }
@@ -45,6 +49,8 @@ public sealed class Clock
         FrameSeconds = Math.Clamp(seconds * Scale, 0, LongestFrame);
         Time += FrameSeconds;
         RealTime += Math.Max(0, seconds);
+        RealFrameSeconds = (float)(RealTime - _realTimeOfLastFrame);
+        _realTimeOfLastFrame = RealTime;
         Frame++;
     }
 

@@ -106,6 +106,7 @@ public sealed class World : IDisposable
         if (_texts is not null) CultureInfo.CurrentCulture = _texts.Culture; // Again in each frame: .NET keeps it per thread and async method.
         WillStep?.Invoke();
         Clock.Step(seconds);
+        Input.BeginFrame();
         Pointer.Run();
         Loop.Run();
         StartNewComponents();

@@ -85,6 +85,9 @@ public sealed class FieldTests : SceneTest
         World.Play(1);
         Press(field, x: 14);
         Assert.Equal((false, 0), (field.Label.IsMarked, field.Label.Caret));
+        World.Step(1);
+        Press(field, x: 14);
+        Assert.False(field.Label.IsMarked, "Two clicks with a frame of a second between them count as a double click");
         World.Play(1);
         Press(field, x: 150);
         Press(Key.Left, Key.Left, Key.Left, Key.Left, Key.Left, Key.Backspace);
