@@ -61,4 +61,21 @@ public sealed class SoundTests : SceneTest
         File.WriteAllBytes(file, [.. File.ReadAllBytes(World.Sound.Files["music_cats_waltz"]), .. new byte[70_000]]);
         Assert.Throws<InvalidDataException>(() => SoundClip.Read(file));
     }
+
+    /// <summary>The short sound is cut in its last page, and the music in one before.</summary>
+    [Theory]
+    [InlineData("bark", 1, false)]
+    [InlineData("bark", 0.5, true)]
+    [InlineData("music_cats_waltz", 0.5, true)]
+    public void The_content_check_finds_sounds_without_their_end(string clip, double shareInFile, bool isFault)
+    {
+        using var content = new TestFolder();
+        Directory.CreateDirectory(Path.Combine(content.FullName, "sounds"));
+        var whole = File.ReadAllBytes(World.Sound.Files[clip]);
+        File.WriteAllBytes(Path.Combine(content.FullName, "sounds/cut.ogg"), whole[..(int)(whole.Length * shareInFile)]);
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+        Assert.Equal(isFault, report.Faults.Any(fault => fault.StartsWith("sounds/cut.ogg: The sound is cut off")));
+    }
 }

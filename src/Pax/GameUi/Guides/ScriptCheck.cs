@@ -79,7 +79,8 @@ internal sealed class ScriptCheck : IContentCheck
             case eScriptName.Picture:
                 return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
             case eScriptName.Event: return FindFaultOfEvent(report, name);
-            default: return null;
+            case eScriptName.Target or eScriptName.Newcomer: return null; // ScriptTargetsCheck looks for them in a running game.
+            default: return $"{name} isn't checked: add a case for {nameof(eScriptName)}.{kind} to {nameof(ScriptCheck)}.{nameof(FindFaultOfName)}";
         }
     }
 
