@@ -21,7 +21,7 @@ public class LoadingScreen : Menu, ILoadingScreen
     void ILoadingScreen.Hide() => Hide();
 
     protected override void Compose(Layout ui) => ui.Curtain(
-        _logo = ui.Label("Name", TextStyle.Logo, "Pax"),
+        _logo = ui.Text("UI_GAME_NAME", TextStyle.Logo),
         ui.Row(ui.Icon("dog", 96), ui.Icon("cat", 96)).Gap(24),
         ui.Text("UI_LOADING", TextStyle.Title with { Color = Theme.White, Outline = 2, Align = TextAlign.Center }),
         _progressBar = ui.Progress("ProgressBar", "gold").Size(360, 24));

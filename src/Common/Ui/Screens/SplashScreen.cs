@@ -94,7 +94,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         userIdLabel = ui.Label("UserId", TextStyle.Caption with { Color = Theme.Ink }).Fill();
         _progressBar = ui.Progress("ProgressBar", "gold").Fill();
         _heads = [ui.Icon("dog", 96), ui.Icon("cat", 96)];
-        var curtain = ui.Curtain(ui.Label("Name", TextStyle.Logo, "Pax"), ui.Row(_heads).Gap(24))
+        var curtain = ui.Curtain(ui.Text("UI_GAME_NAME", TextStyle.Logo), ui.Row(_heads).Gap(24))
             .Pad(0, 180, 0, 0);
         Layout.Put(curtain,
             Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(Points.Middle, Points.Middle, 0, -60),
