@@ -129,13 +129,15 @@ public sealed class GuideTests
         while (game.World.Clock.Time < minutes * 60)
         {
             game.World.Play(1, Frame);
-            Assert.True(game.World.Clock.Time < 240 || buttons.IsEnabled("QuestsButton"));
+            Assert.True(game.World.Clock.Time < 240 || buttons.IsEnabled("QuestsButton"),
+                $"The button for goals is missing after 4 minutes. {game.Situation}");
             if (guides.IsAnyTutorialRunning) lastStep = game.World.Clock.Time;
             else if (screens.IsMenuOpen) Close(game);
             else if (game.World.Scenes.FindAll<NotificationWidget>().Find(IsHers) is { Object.Area: { } banner })
             {
                 var words = banner.Object.FindBelow("Description")!.Get<Label>()!.Text;
                 var isNews = banner.Object.FindBelow("Title")!.Get<Label>()!.Text != "Poppy";
+                game.World.Play(1); // The banner ignores clicks just after it has appeared.
                 game.Tap(banner.ToScreen(banner.Rect.Center), thenSeconds: 2);
                 Assert.True(TryUseMenu(game) || isNews, $"{words} leads to nothing that can be done");
                 lastStep = game.World.Clock.Time;
