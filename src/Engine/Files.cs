@@ -220,12 +220,19 @@ public sealed class Files : IDisposable
     public void SetAside(string path)
     {
         if (!Exists(path)) return;
-        var aside = $"{path}.broken";
-        for (var i = 2; Exists(aside); i++) aside = $"{path}.broken{i}";
+        var aside = FindUnusedPath($"{path}.broken");
         var from = Full(path);
         var to = Full(aside);
         if (_folder is not null) Retry(() => File.Move(from, to));
         else if (_inMemory.TryRemove(from, out var content)) _inMemory[to] = content;
+    }
+
+    /// <summary>Returns this path, or if the file exists, the path with 2, 3 and so on at its end.</summary>
+    public string FindUnusedPath(string path)
+    {
+        var unused = path;
+        for (var i = 2; Exists(unused); i++) unused = $"{path}{i}";
+        return unused;
     }
 
     public void Dispose() => WaitForWrites();
