@@ -258,9 +258,20 @@ public sealed class Files : IDisposable
         else ReplaceAndKeepBackup(full, bytes);
     }
 
+    /// <summary>
+    /// Removes the read-only attribute that a file has on Windows if it comes from a read-only backup. With it, the file could be neither replaced nor
+    /// deleted. On Linux, both need only a writable folder.
+    /// </summary>
+    public static void MakeWritable(string full)
+    {
+        var file = new FileInfo(full);
+        if (OperatingSystem.IsWindows() && file.Exists && file.IsReadOnly) file.IsReadOnly = false;
+    }
+
     private static void ReplaceAndKeepBackup(string full, byte[] bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        foreach (var ending in (string[])["", ".bak", ".new"]) MakeWritable(full + ending);
         WriteWhole(full + ".new", bytes);
         var isFirst = false;
         Retry(() =>
