@@ -58,6 +58,7 @@ public sealed class TaskManager : Component
         startTime = World.Clock.RealTime;
         _bus.Notify(new LoadingStartEvent(startTime));
         _tasks = Object.GetAllBelow<Task>();
+        if (_tasks.Count == 0) World.Log.Warning($"{Object.Name} has no tasks to start. It finds them only once Scenes.Load has returned");
         foreach (var task in _tasks)
         {
             task.TaskManager = this;
