@@ -239,6 +239,9 @@ public sealed class ExampleTests : IDisposable
         Assert.Equal("5", _world.Scenes.FindObject("Inventory/Slot3/Item")!.GetBelow<Label>()!.Text);
         Assert.Equal("Sync Error event received", Assert.Single(_errors));
         _errors.Clear();
+        _world.Input.Press(Key.Escape);
+        _world.Play(1);
+        Assert.Null(_world.Scenes.FindObject("InventoryMenu"));
     }
 
     [Fact]

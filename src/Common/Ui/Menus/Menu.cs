@@ -63,6 +63,7 @@ public abstract class Menu : Component, IDisposable
     public virtual void Dispose()
     {
         UnSubscribeToEvents();
+        HasFocus = false; // Otherwise the menu wouldn't gain the focus when it is shown again after a restart.
         DisposeInternal();
         World.Tweens.Kill(Object);
         IsInitialized = false;
