@@ -273,6 +273,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         _controller.OnVideoWatched();
         RefreshVideos();
+        _refreshVideoButton.IgnorePresses(); // With the doorman, a double click would replace them again.
     }
 
     private void RefreshVideos()

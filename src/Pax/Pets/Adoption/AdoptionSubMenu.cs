@@ -77,6 +77,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     {
         CountVideoTowardsDailyLimit();
         _adoption.RefreshAdoptionDraft();
+        _videoButton.IgnorePresses(); // With the doorman, a double click would replace them again.
         _analytics.SendPaxEvent("VIDEO_WATCHED", ["Adoption"]);
     }
 
