@@ -36,6 +36,18 @@ public static class GameLayout
         return button;
     }
 
+    /// <summary>
+    /// Adds the button "Now". After a video, it replaces what a menu offers, such as the strays. The player can do that only a few times a day.
+    /// </summary>
+    public static VideoButton RenewalVideo(
+        this Layout ui, string name, string context, Action onVideoWatched, Label? videosLeft = null)
+    {
+        var button = ui.Video(name, context, onVideoWatched, "UI_DRAFT_NOW", videosLeft);
+        button.onVideoWatched += () => button.IgnorePresses(); // With the doorman, a double click would use two renewals.
+        button.HasVideoWatchedState = true;
+        return button;
+    }
+
     public static Label VideosLeft(this Layout ui) => ui.Label("VideosLeft", TextStyle.ButtonNote);
 
     public static ReduceTimeVideoButton ReduceTimeVideo(this Layout ui, string name, Action onVideoWatched, Label videosLeft)

@@ -122,8 +122,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             ui.Icon("clock", 26),
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
                 .Gap(0).Share(),
-            _refreshVideoButton = ui.Video("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo, "UI_DRAFT_NOW")).Gap(8);
-        _refreshVideoButton.HasVideoWatchedState = true;
+            _refreshVideoButton = ui.RenewalVideo("DraftVideoButton", "REFRESH_DOCTOR_DRAFT", RefreshWithVideo)).Gap(8);
         _spinsButton = ui.Button("LawyerSpinsButton", "UI_GACHA_SHOP", () => _uiSystem.Open("SpinsTab"), Tone.Orange).High(48);
     }
 
@@ -273,7 +272,6 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         _controller.OnVideoWatched();
         RefreshVideos();
-        _refreshVideoButton.IgnorePresses(); // With the doorman, a double click would replace them again.
     }
 
     private void RefreshVideos()

@@ -66,10 +66,9 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         ui.Row(
             ui.Icon("clock", 26),
             _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW",
-                _videosLeft = ui.VideosLeft())).Gap(8);
+            _videoButton = ui.RenewalVideo(
+                "AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, _videosLeft = ui.VideosLeft())).Gap(8);
         _txtTimeNextDraft.Wraps = false;
-        _videoButton.HasVideoWatchedState = true;
     }
 
     /// <summary>Sends all families away after the player has watched a video. New ones arrive in the next tick.</summary>
@@ -77,7 +76,6 @@ public sealed class AdoptionSubMenu : PetsSubMenu
     {
         CountVideoTowardsDailyLimit();
         _adoption.RefreshAdoptionDraft();
-        _videoButton.IgnorePresses(); // With the doorman, a double click would replace them again.
         _analytics.SendPaxEvent("VIDEO_WATCHED", ["Adoption"]);
     }
 
