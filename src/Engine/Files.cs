@@ -40,6 +40,16 @@ public sealed class Files : IDisposable
     }
 
     /// <summary>
+    /// Removes the read-only attribute that a file has on Windows if it comes from a read-only backup. With it, the file could be neither replaced
+    /// nor deleted. On Linux, both need only a writable folder.
+    /// </summary>
+    public static void MakeWritable(string full)
+    {
+        var file = new FileInfo(full);
+        if (OperatingSystem.IsWindows() && file.Exists && file.IsReadOnly) file.IsReadOnly = false;
+    }
+
+    /// <summary>
     /// Writes a file in the background. The task returns whether that succeeded; a failure is logged. The content is computed on the writing
     /// thread, since that may take long.
     /// </summary>
@@ -256,16 +266,6 @@ public sealed class Files : IDisposable
     {
         if (_folder is null) _inMemory[full] = bytes;
         else ReplaceAndKeepBackup(full, bytes);
-    }
-
-    /// <summary>
-    /// Removes the read-only attribute that a file has on Windows if it comes from a read-only backup. With it, the file could be neither replaced nor
-    /// deleted. On Linux, both need only a writable folder.
-    /// </summary>
-    public static void MakeWritable(string full)
-    {
-        var file = new FileInfo(full);
-        if (OperatingSystem.IsWindows() && file.Exists && file.IsReadOnly) file.IsReadOnly = false;
     }
 
     private static void ReplaceAndKeepBackup(string full, byte[] bytes)
